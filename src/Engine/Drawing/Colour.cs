@@ -1,0 +1,26 @@
+namespace Quillfen.Engine;
+
+/// <summary>A colour of four parts from 0 to 1, not multiplied by its alpha.</summary>
+public readonly record struct Colour(float R, float G, float B, float A = 1)
+{
+    public static readonly Colour White = new(1, 1, 1);
+    public static readonly Colour Black = new(0, 0, 0);
+    public static readonly Colour Clear = new(0, 0, 0, 0);
+
+    /// <summary>From six hexadecimal digits, as the palette has them, or eight with the alpha.</summary>
+    public static Colour FromHex(string digits)
+    {
+        var value = Convert.ToUInt32(digits, 16);
+        if (digits.Length == 6)
+            value = value << 8 | 0xFF;
+        return new((value >> 24) / 255f, (value >> 16 & 0xFF) / 255f, (value >> 8 & 0xFF) / 255f, (value & 0xFF) / 255f);
+    }
+
+    public Colour WithAlpha(float alpha) => this with { A = alpha };
+
+    public static Colour Mix(Colour from, Colour to, float share) => new(
+        from.R + (to.R - from.R) * share,
+        from.G + (to.G - from.G) * share,
+        from.B + (to.B - from.B) * share,
+        from.A + (to.A - from.A) * share);
+}

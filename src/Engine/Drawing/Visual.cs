@@ -1,0 +1,29 @@
+namespace Quillfen.Engine;
+
+/// <summary>Anything that is drawn. What lies farther from the camera is drawn first, then what has the lower sorting order.</summary>
+public abstract class Visual : Component
+{
+    /// <summary>Tint: the picture's colours are multiplied by it.</summary>
+    public Colour Colour { get; set; } = Colour.White;
+
+    public float Alpha
+    {
+        get => Colour.A;
+        set => Colour = Colour.WithAlpha(value);
+    }
+
+    /// <summary>Decides between things at the same depth.</summary>
+    public int SortingOrder { get; set; }
+
+    /// <summary>Extent in the object's own space, known before there is a texture.</summary>
+    public abstract Box LocalBounds { get; }
+
+    /// <summary>Upright extent in the world.</summary>
+    public virtual Box Bounds => LocalBounds.Transform(Owner.Matrix);
+
+    /// <summary>Whether a camera showed it in the last frame.</summary>
+    public bool IsInView { get; internal set; }
+
+    private protected override void OnEntered() => World.Visuals.Add(this);
+    private protected override void OnLeft() => World.Visuals.Remove(this);
+}

@@ -1,0 +1,89 @@
+namespace Quillfen.Engine;
+
+public enum TouchPhase { Began, Moved, Stationary, Ended, Canceled }
+
+/// <summary>A finger on the screen, in pixels from the lower left corner.</summary>
+public readonly record struct Touch(int Id, TouchPhase Phase, Vector2 Position);
+
+/// <summary>What fingers, mouse and keyboard did since the last frame.</summary>
+public sealed class Input
+{
+    readonly List<Touch> touches = [];
+    readonly HashSet<Key> held = [], pressed = [], released = [];
+
+    /// <summary>Every finger that is down or was just lifted, in the order in which they came.</summary>
+    public IReadOnlyList<Touch> Touches => touches;
+
+    /// <summary>In pixels from the lower left corner.</summary>
+    public Vector2 MousePosition { get; private set; }
+
+    /// <summary>Whether the left button is down, went down or came up in this frame.</summary>
+    public bool MouseHeld { get; private set; }
+    public bool MousePressed { get; private set; }
+    public bool MouseReleased { get; private set; }
+
+    /// <summary>Notches that the wheel turned in this frame; upwards is positive.</summary>
+    public float Wheel { get; private set; }
+
+    /// <summary>Characters typed in this frame.</summary>
+    public string TypedText { get; private set; } = "";
+
+    public bool IsHeld(Key key) => held.Contains(key);
+    public bool WasPressed(Key key) => pressed.Contains(key);
+    public bool WasReleased(Key key) => released.Contains(key);
+
+    // The devices report here, before the frame steps; tests do it in their place.
+    public void MoveMouse(Vector2 position) => MousePosition = position;
+
+    public void PressMouse()
+    {
+        MousePressed |= !MouseHeld;
+        MouseHeld = true;
+    }
+
+    public void ReleaseMouse()
+    {
+        MouseReleased |= MouseHeld;
+        MouseHeld = false;
+    }
+
+    public void TurnWheel(float notches) => Wheel += notches;
+    public void Type(string text) => TypedText += text;
+
+    public void Press(Key key)
+    {
+        if (held.Add(key))
+            pressed.Add(key);
+    }
+
+    public void Release(Key key)
+    {
+        if (held.Remove(key))
+            released.Add(key);
+    }
+
+    /// <summary>A finger did something. Several reports in one frame become one; its end is never lost.</summary>
+    public void ReportTouch(int id, TouchPhase phase, Vector2 position)
+    {
+        var place = touches.FindIndex(touch => touch.Id == id);
+        if (place < 0)
+        {
+            if (phase == TouchPhase.Began)
+                touches.Add(new(id, phase, position));
+        }
+        else if (touches[place].Phase is not (TouchPhase.Ended or TouchPhase.Canceled))
+            touches[place] = new(id, phase, position);
+    }
+
+    internal void EndFrame()
+    {
+        touches.RemoveAll(static touch => touch.Phase is TouchPhase.Ended or TouchPhase.Canceled);
+        for (var i = 0; i < touches.Count; i++)
+            touches[i] = touches[i] with { Phase = TouchPhase.Stationary };
+        MousePressed = MouseReleased = false;
+        Wheel = 0;
+        TypedText = "";
+        pressed.Clear();
+        released.Clear();
+    }
+}

@@ -1,0 +1,60 @@
+namespace Quillfen.Engine;
+
+/// <summary>
+/// Every time that the program knows. Game times are in seconds and stand still while the game is paused;
+/// the wall clock goes on. Nothing reads the system's time past this class.
+/// </summary>
+public static class Clock
+{
+    public const float FixedStep = 0.02f;
+
+    static double time, fixedTime, realTime;
+
+    /// <summary>Scaled game time at the start of this frame.</summary>
+    public static float Time => (float)time;
+
+    /// <summary>Scaled time that has passed since the frame before.</summary>
+    public static float Delta { get; private set; }
+
+    /// <summary>Game time of the fixed step that runs, or ran last.</summary>
+    public static float FixedTime => (float)fixedTime;
+
+    /// <summary>Unscaled time since the start, without pauses.</summary>
+    public static float RealTime => (float)realTime;
+
+    /// <summary>Frames since the start.</summary>
+    public static long Frame { get; private set; }
+
+    /// <summary>How fast the game time passes: 1 is normal, 0 stops it.</summary>
+    public static float Scale { get; set; } = 1;
+
+    public static TimeProvider WallClock { get; set; } = TimeProvider.System;
+
+    public static DateTime LocalNow => WallClock.GetLocalNow().DateTime;
+    public static DateTime UtcNow => WallClock.GetUtcNow().UtcDateTime;
+
+    internal static void Reset(TimeProvider wallClock)
+    {
+        (time, fixedTime, realTime, Frame, Delta, Scale) = (0, 0, 0, 0, 0, 1);
+        WallClock = wallClock;
+    }
+
+    internal static void Advance(double seconds)
+    {
+        Frame++;
+        realTime += seconds;
+        Delta = (float)(seconds * Scale);
+        time += seconds * Scale;
+    }
+
+    /// <summary>Takes the next fixed step if one is due.</summary>
+    internal static bool AdvanceFixed()
+    {
+        const double step = 0.02;
+        // Half a microsecond of slack: ten frames of a sixtieth must not lose a step to rounding.
+        if (fixedTime + step > time + 5e-7)
+            return false;
+        fixedTime += step;
+        return true;
+    }
+}

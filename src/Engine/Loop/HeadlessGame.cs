@@ -1,0 +1,151 @@
+using Autofac;
+
+namespace Quillfen.Engine;
+
+/// <summary>
+/// A whole game without a window, on a clock that counts frames: the same steps always give the same result.
+/// A fault inside the game fails the step, unless it was expected.
+/// </summary>
+public sealed class HeadlessGame : IDisposable
+{
+    public const double FrameLength = 1 / 60.0;
+
+    readonly string? ownDataFolder;
+    readonly List<LogLine> lines = [];
+    readonly List<string> expectedFaults = [];
+
+    public HeadlessGame(Action<ContainerBuilder>? install = null, string? contentFolder = null, string? dataFolder = null, int seed = 1)
+    {
+        dataFolder ??= ownDataFolder = Directory.CreateTempSubdirectory("headless-game-").FullName;
+        Log.Written += lines.Add;
+        Chance.Seed(seed);
+        World = new(new() { DataFolder = dataFolder, ContentFolder = contentFolder, WallClock = WallClock, Install = install });
+    }
+
+    public World World { get; }
+    public ManualClock WallClock { get; } = new();
+
+    /// <summary>Everything logged since the start.</summary>
+    public IReadOnlyList<LogLine> Lines => lines;
+
+    public SceneObject Add(SceneObject thing) => World.Scenes.Active.Add(thing);
+
+    /// <summary>Lets this much game time pass, frame by frame.</summary>
+    public void Run(double seconds) => Step((int)Math.Round(seconds / FrameLength));
+
+    public void Step(int frames = 1)
+    {
+        for (var i = 0; i < frames; i++)
+        {
+            WallClock.Advance(TimeSpan.FromSeconds(FrameLength));
+            World.Step(FrameLength);
+            ThrowFaults();
+        }
+    }
+
+    /// <summary>Steps until something holds; fails when it takes longer than it may.</summary>
+    public void RunUntil(Func<bool> condition, double atMost = 10)
+    {
+        for (var left = atMost; !condition(); left -= FrameLength)
+        {
+            if (left <= 0)
+                throw new TimeoutException($"Not within {atMost} seconds of game time.");
+            Step();
+        }
+    }
+
+    /// <summary>Loads a scene alone; its objects have been created, but not started.</summary>
+    public Scene Load(string name)
+    {
+        var load = World.Scenes.Load(name);
+        RunUntil(() => load.IsCompleted);
+        return load.GetAwaiter().GetResult();
+    }
+
+    /// <summary>From now on a fault whose text holds this is no failure.</summary>
+    public void ExpectFault(string text) => expectedFaults.Add(text);
+
+    // Hands: a world point is where the main camera shows it.
+    public void Press(Vector3 point)
+    {
+        MoveTo(point);
+        World.Input.PressMouse();
+        Step();
+    }
+
+    public void MoveTo(Vector3 point) => World.Input.MoveMouse(Camera.Main.WorldToScreen(point));
+
+    public void Release()
+    {
+        World.Input.ReleaseMouse();
+        Step();
+    }
+
+    public void Tap(Vector3 point)
+    {
+        Press(point);
+        Release();
+    }
+
+    public void Tap(SceneObject thing) => Tap(thing.Position);
+
+    /// <summary>Presses, moves evenly for some seconds and lets go.</summary>
+    public void Drag(Vector3 from, Vector3 to, double seconds = 0.25)
+    {
+        Press(from);
+        var steps = Math.Max(1, (int)Math.Round(seconds / FrameLength));
+        for (var i = 1; i <= steps; i++)
+        {
+            MoveTo(Vector3.Lerp(from, to, (float)i / steps));
+            Step();
+        }
+        Release();
+    }
+
+    /// <summary>Holds a key down for one frame.</summary>
+    public void Strike(Key key)
+    {
+        World.Input.Press(key);
+        Step();
+        World.Input.Release(key);
+        Step();
+    }
+
+    public void Dispose()
+    {
+        World.Dispose();
+        Log.Written -= lines.Add;
+        if (ownDataFolder != null)
+            Directory.Delete(ownDataFolder, recursive: true);
+        ThrowFaults();
+    }
+
+    int checkedLines;
+
+    void ThrowFaults()
+    {
+        for (; checkedLines < lines.Count; checkedLines++)
+        {
+            var line = lines[checkedLines];
+            if (line.Level == LogLevel.Fault && !expectedFaults.Exists(line.ToString().Contains))
+            {
+                checkedLines++;
+                throw new GameFaultException(line.Text, line.Exception);
+            }
+        }
+    }
+}
+
+/// <summary>A fault that ended a call inside a headless game.</summary>
+public sealed class GameFaultException(string where, Exception? cause) : Exception($"Fault in {where}: {cause?.Message}", cause);
+
+/// <summary>A wall clock that goes only when it is told to.</summary>
+public sealed class ManualClock : TimeProvider
+{
+    public DateTime Now { get; set; } = new(2026, 5, 4, 9, 0, 0, DateTimeKind.Utc);
+
+    public void Advance(TimeSpan time) => Now += time;
+
+    public override DateTimeOffset GetUtcNow() => new(Now);
+    public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+}

@@ -1,0 +1,24 @@
+namespace Quillfen.Engine;
+
+public enum LogLevel { Info, Warning, Error, Fault }
+
+/// <summary>One line of the log. A fault carries the exception that ended a call.</summary>
+public sealed record LogLine(LogLevel Level, string Text, Exception? Exception = null)
+{
+    public override string ToString() => Exception == null ? $"{Level}: {Text}" : $"{Level}: {Text}: {Exception}";
+}
+
+/// <summary>The one log of the program: whoever wants to read along subscribes to <see cref="Written"/>.</summary>
+public static class Log
+{
+    public static event Action<LogLine>? Written;
+
+    public static void Info(string text) => Write(new(LogLevel.Info, text));
+    public static void Warning(string text) => Write(new(LogLevel.Warning, text));
+    public static void Error(string text) => Write(new(LogLevel.Error, text));
+
+    /// <summary>An exception nobody caught: it ended only the call that <paramref name="where"/> names.</summary>
+    public static void Fault(Exception exception, string where) => Write(new(LogLevel.Fault, where, exception));
+
+    static void Write(LogLine line) => Written?.Invoke(line);
+}

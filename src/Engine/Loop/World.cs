@@ -1,0 +1,135 @@
+using Autofac;
+
+namespace Quillfen.Engine;
+
+/// <summary>What a world is made from. The defaults serve a game without a window.</summary>
+public sealed record WorldSettings
+{
+    /// <summary>Folder of everything that a player sees or hears.</summary>
+    public string? ContentFolder { get; init; }
+
+    /// <summary>Folder for what the program stores.</summary>
+    public required string DataFolder { get; init; }
+
+    public TimeProvider WallClock { get; init; } = TimeProvider.System;
+    public ISoundOutput SoundOutput { get; init; } = new SilentOutput();
+
+    /// <summary>The application's own services, alive as long as the world.</summary>
+    public Action<ContainerBuilder>? Install { get; init; }
+}
+
+/// <summary>The running game: its scenes, its services and the order of one frame. There is one at a time.</summary>
+public sealed class World : IDisposable
+{
+    static World? current;
+    readonly SynchronizationContext? outerContext = SynchronizationContext.Current;
+
+    public World(WorldSettings settings)
+    {
+        if (current != null)
+            throw new InvalidOperationException("Another game is still running. Dispose of it first.");
+        current = this;
+        Clock.Reset(settings.WallClock);
+        SynchronizationContext.SetSynchronizationContext(MainLoop);
+        Application = new(settings.DataFolder);
+        Resources = new(settings.ContentFolder);
+        Sound = new(settings.SoundOutput);
+        Services = new(builder =>
+        {
+            builder.RegisterInstance(this).ExternallyOwned();
+            settings.Install?.Invoke(builder);
+        });
+        Scenes = new(this);
+        Hooks = new(Scenes);
+        Services.Initialize();
+    }
+
+    /// <summary>The game that runs, for code that is given no component or service to ask.</summary>
+    public static World Current => current ?? throw new InvalidOperationException("No game is running. Create a World, or a HeadlessGame in a test.");
+
+    public static bool IsRunning => current != null;
+
+    public MainLoop MainLoop { get; } = new();
+    public SceneManager Scenes { get; }
+    public Resources Resources { get; }
+    public Input Input { get; } = new();
+    public Screen Screen { get; } = new();
+    public Physics Physics { get; } = new();
+    public Sound Sound { get; }
+    public ApplicationInfo Application { get; }
+
+    /// <summary>Everything that can be drawn now.</summary>
+    public VisualRegister Visuals { get; } = new();
+
+    /// <summary>The application's container: scenes have scopes of their own below it.</summary>
+    public ILifetimeScope Scope => Services.Scope;
+
+    internal ServiceScope Services { get; }
+    internal HookSchedule Hooks { get; }
+    internal RoutineRunner Routines { get; } = new();
+    internal Removals Removals { get; } = new();
+
+    /// <summary>One frame, always in this order. Input was read before, drawing comes after.</summary>
+    public void Step(double seconds)
+    {
+        Clock.Advance(seconds);
+        Hooks.StartNew();
+        while (Clock.AdvanceFixed())
+        {
+            Physics.Step(Clock.FixedStep);
+            Hooks.Call(Hook.FixedStep);
+        }
+        Services.Tick();
+        MainLoop.Step();
+        Hooks.StartNew();
+        Hooks.Call(Hook.Frame);
+        Routines.StepFrame();
+        Hooks.Call(Hook.Motion);
+        Hooks.Call(Hook.LateFrame);
+        Routines.StepEndOfFrame();
+        Removals.Run();
+        Scenes.RunRequests();
+        Visuals.UpdateVisibility();
+        Sound.Step();
+        Input.EndFrame();
+    }
+
+    /// <summary>
+    /// While paused nothing steps but awaited work: a sign-in in the browser ends without the focus.
+    /// </summary>
+    public void StepPaused() => MainLoop.Step();
+
+    /// <summary>Losing the focus pauses the scene's components first, then the application; coming back undoes it.</summary>
+    public void SetPaused(bool paused)
+    {
+        if (Application.IsPaused == paused)
+            return;
+        Hooks.ForEach(component => component.CallPaused(paused));
+        Hooks.ForEach(component => component.CallFocused(!paused));
+        Application.SetPaused(paused);
+        Sound.SetPaused(paused);
+    }
+
+    /// <summary>Pauses, so that everything is saved, and tells that the program ends. Only the first call does it.</summary>
+    public void Quit()
+    {
+        if (Application.HasQuit)
+            return;
+        SetPaused(true);
+        Hooks.ForEach(static component => component.Call(Hook.Quit));
+        Application.SetQuit();
+    }
+
+    public void Dispose()
+    {
+        if (current != this)
+            return;
+        Scenes.RemoveAll();
+        Services.Dispose();
+        Sound.Dispose();
+        Resources.Dispose();
+        Application.Dispose();
+        SynchronizationContext.SetSynchronizationContext(outerContext);
+        current = null;
+    }
+}

@@ -1,0 +1,38 @@
+namespace Quillfen.Engine;
+
+/// <summary>What lies under a point, and how bodies move.</summary>
+public sealed class Physics
+{
+    readonly List<Collider> colliders = [];
+    readonly List<Body> bodies = [];
+
+    public Vector3 Gravity { get; set; } = new(0, -20, 0);
+
+    /// <summary>The collider nearest to the main camera under a screen position, whatever it belongs to.</summary>
+    public Collider? HitOnScreen(Vector2 screen, params ReadOnlySpan<string> exceptLayers)
+    {
+        var point = Camera.Main.ScreenToWorld(screen);
+        return Hit(new(point.X, point.Y), exceptLayers);
+    }
+
+    /// <summary>The collider nearest to the camera at a world point; at the same depth the one added last.</summary>
+    public Collider? Hit(Vector2 point, params ReadOnlySpan<string> exceptLayers)
+    {
+        Collider? nearest = null;
+        foreach (var collider in colliders)
+            if (!exceptLayers.Contains(collider.Owner.Layer)
+                && (nearest == null || collider.Owner.Position.Z <= nearest.Owner.Position.Z)
+                && collider.CoversWorld(point))
+                nearest = collider;
+        return nearest;
+    }
+
+    internal void Add(Collider collider) => colliders.Add(collider);
+    internal void Remove(Collider collider) => colliders.Remove(collider);
+    internal void Add(Body body) => bodies.Add(body);
+    internal void Remove(Body body) => bodies.Remove(body);
+
+    internal void Step(float seconds)
+    {
+    }
+}

@@ -1,0 +1,157 @@
+namespace Quillfen.Engine;
+
+/// <summary>Knows all scenes by name, and loads and unloads them at the end of a frame.</summary>
+public sealed class SceneManager
+{
+    readonly Dictionary<string, SceneDefinition> definitions = [];
+    readonly List<Scene> inOrder = [];
+    readonly Queue<Action> requests = new();
+    readonly World world;
+
+    internal SceneManager(World world)
+    {
+        this.world = world;
+        Lasting = new(world, "Lasting", world.Services);
+        inOrder.Add(Lasting);
+    }
+
+    public event Action<Scene>? Loaded;
+    public event Action<Scene>? Unloaded;
+
+    /// <summary>Holds the objects that stay when scenes are loaded.</summary>
+    public Scene Lasting { get; }
+
+    /// <summary>The scene loaded first among those that are loaded: new objects without a parent go there.</summary>
+    public Scene Active => inOrder.Count > 1 ? inOrder[1] : Lasting;
+
+    /// <summary>The loaded scenes in the order of their loading.</summary>
+    public IEnumerable<Scene> All => inOrder.Skip(1);
+
+    internal List<Scene> InOrder => inOrder;
+
+    public void Define(SceneDefinition definition) => definitions[definition.Name] = definition;
+
+    public bool IsScene(string name) => definitions.ContainsKey(name);
+
+    /// <summary>Replaces all loaded scenes: the old objects are gone before the new ones appear.</summary>
+    public Task<Scene> Load(string name, SceneLoadOptions? options = null) => Request(name, options, alone: true);
+
+    public Task<Scene> LoadBeside(string name, SceneLoadOptions? options = null) => Request(name, options, alone: false);
+
+    public Task Unload(Scene scene)
+    {
+        var done = new TaskCompletionSource();
+        requests.Enqueue(() =>
+        {
+            Remove(scene);
+            done.SetResult();
+        });
+        return done.Task;
+    }
+
+    /// <summary>The first component of this class or interface in any scene.</summary>
+    public T? Find<T>(bool includeInactive = false) where T : class
+    {
+        foreach (var scene in inOrder)
+            foreach (var root in scene.Roots)
+                if (root.GetBelow<T>(includeInactive) is { } found)
+                    return found;
+        return null;
+    }
+
+    /// <summary>All components of this class or interface, scene by scene in tree order.</summary>
+    public List<T> FindAll<T>(bool includeInactive = false) where T : class
+    {
+        var found = new List<T>();
+        foreach (var scene in inOrder)
+            foreach (var root in scene.Roots)
+                if (includeInactive || root.Active)
+                    root.Collect(found, includeInactive);
+        return found;
+    }
+
+    /// <summary>The object at a path whose first name is a root's, active or not.</summary>
+    public SceneObject? FindObject(string path)
+    {
+        var slash = path.IndexOf('/');
+        var rootName = slash < 0 ? path : path[..slash];
+        foreach (var scene in inOrder)
+            foreach (var root in scene.Roots)
+                if (root.Name == rootName && (slash < 0 ? root : root.Find(path[(slash + 1)..])) is { } found)
+                    return found;
+        return null;
+    }
+
+    internal void RunRequests()
+    {
+        // A request made by a scene that is just being loaded waits for the next frame.
+        for (var left = requests.Count; left > 0; left--)
+            requests.Dequeue()();
+    }
+
+    internal void RemoveAll()
+    {
+        while (inOrder.Count > 1)
+            Remove(inOrder[^1]);
+        Lasting.DestroyAll();
+    }
+
+    Task<Scene> Request(string name, SceneLoadOptions? options, bool alone)
+    {
+        if (!definitions.TryGetValue(name, out var definition))
+            return Task.FromException<Scene>(new SceneLoadException($"There is no scene \"{name}\"."));
+        var done = new TaskCompletionSource<Scene>();
+        requests.Enqueue(() =>
+        {
+            try
+            {
+                if (alone)
+                    while (inOrder.Count > 1)
+                        Remove(inOrder[^1]);
+                done.SetResult(Build(definition, options ?? new()));
+            }
+            catch (Exception e)
+            {
+                Log.Error($"The scene \"{name}\" could not be built: {e.Message}");
+                done.SetException(new SceneLoadException($"The scene \"{name}\" could not be built.", e));
+            }
+        });
+        return done.Task;
+    }
+
+    Scene Build(SceneDefinition definition, SceneLoadOptions options)
+    {
+        options.Progress?.Report(0);
+        var parent = options.Parent?.Services ?? world.Services;
+        var services = parent.Below(options.InstallBefore + definition.Install + options.InstallAfter);
+        var scene = new Scene(world, definition.Name, services);
+        try
+        {
+            services.Initialize();
+            var roots = definition.Build(services.Scope).ToList();
+            inOrder.Add(scene);
+            foreach (var root in roots)
+                scene.Add(root);
+        }
+        catch
+        {
+            Remove(scene);
+            throw;
+        }
+        options.Progress?.Report(1);
+        Loaded?.Invoke(scene);
+        return scene;
+    }
+
+    void Remove(Scene scene)
+    {
+        if (!scene.IsLoaded)
+            return;
+        scene.IsLoaded = false;
+        scene.DestroyAll();
+        inOrder.Remove(scene);
+        scene.Services.Dispose();
+        world.Hooks.TreeChanged();
+        Unloaded?.Invoke(scene);
+    }
+}
