@@ -1,12 +1,12 @@
-using System.Reactive.Subjects;
+using System.Reactive;
 
 namespace Quillfen.Engine;
 
 /// <summary>The program as the system sees it: its folder, its language, and whether it is looked at.</summary>
-public sealed class ApplicationInfo(string dataFolder) : IDisposable
+public sealed class ApplicationInfo(string dataFolder)
 {
-    readonly Subject<bool> paused = new(), focused = new();
-    readonly Subject<System.Reactive.Unit> quit = new();
+    readonly Notice<bool> paused = new("paused"), focused = new("focused");
+    readonly Notice<Unit> quitting = new("quitting");
 
     public string DataFolder { get; } = dataFolder;
     public bool IsPaused { get; private set; }
@@ -15,25 +15,18 @@ public sealed class ApplicationInfo(string dataFolder) : IDisposable
     /// <summary>True when the game stops being played, false when it goes on.</summary>
     public IObservable<bool> Paused => paused;
     public IObservable<bool> Focused => focused;
-    public IObservable<System.Reactive.Unit> Quitting => quit;
+    public IObservable<Unit> Quitting => quitting;
 
     internal void SetPaused(bool value)
     {
         IsPaused = value;
-        paused.OnNext(value);
-        focused.OnNext(!value);
+        paused.Tell(value);
+        focused.Tell(!value);
     }
 
     internal void SetQuit()
     {
         HasQuit = true;
-        quit.OnNext(default);
-    }
-
-    public void Dispose()
-    {
-        paused.Dispose();
-        focused.Dispose();
-        quit.Dispose();
+        quitting.Tell(default);
     }
 }

@@ -128,7 +128,6 @@ public sealed class World : IDisposable
         Services.Dispose();
         Sound.Dispose();
         Resources.Dispose();
-        Application.Dispose();
         SynchronizationContext.SetSynchronizationContext(outerContext);
         current = null;
     }

@@ -6,6 +6,7 @@ public sealed class SceneManager
     readonly Dictionary<string, SceneDefinition> definitions = [];
     readonly List<Scene> inOrder = [];
     readonly Queue<Action> requests = new();
+    readonly Notice<Scene> loaded = new("scene loaded"), unloaded = new("scene unloaded");
     readonly World world;
 
     internal SceneManager(World world)
@@ -15,8 +16,8 @@ public sealed class SceneManager
         inOrder.Add(Lasting);
     }
 
-    public event Action<Scene>? Loaded;
-    public event Action<Scene>? Unloaded;
+    public IObservable<Scene> Loaded => loaded;
+    public IObservable<Scene> Unloaded => unloaded;
 
     /// <summary>Holds the objects that stay when scenes are loaded.</summary>
     public Scene Lasting { get; }
@@ -139,7 +140,7 @@ public sealed class SceneManager
             throw;
         }
         options.Progress?.Report(1);
-        Loaded?.Invoke(scene);
+        loaded.Tell(scene);
         return scene;
     }
 
@@ -152,6 +153,6 @@ public sealed class SceneManager
         inOrder.Remove(scene);
         scene.Services.Dispose();
         world.Hooks.TreeChanged();
-        Unloaded?.Invoke(scene);
+        unloaded.Tell(scene);
     }
 }

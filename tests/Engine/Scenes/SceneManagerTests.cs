@@ -72,4 +72,16 @@ public class SceneManagerTests
         Assert.Throws<SceneLoadException>(() => game.Load("bad"));
         Assert.Equal("good", game.Load("good").Name);
     }
+
+    [Fact]
+    public void A_listener_that_fails_keeps_no_other_from_its_news()
+    {
+        using var game = new HeadlessGame();
+        game.World.Scenes.Define(new("one", _ => []));
+        game.World.Scenes.Loaded.Subscribe(_ => throw new InvalidOperationException("deaf"));
+        game.World.Scenes.Loaded.Subscribe(scene => calls.Add(scene.Name));
+        game.ExpectFault("deaf");
+        game.Load("one");
+        Assert.Equal(["one"], calls);
+    }
 }
