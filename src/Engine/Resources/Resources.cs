@@ -23,6 +23,13 @@ public sealed class Resources(string? contentFolder) : IDisposable
         return null;
     }
 
+    /// <summary>The files of a picture: "forest/forest-1-sky", or a name from the content's table.</summary>
+    public PictureFiles? Picture(string path)
+    {
+        var file = Path.Combine(ContentFolder ?? "", "art", path + ".svg");
+        return File.Exists(file) ? new([file]) : null;
+    }
+
     /// <summary>The text of a file.</summary>
     public string? Text(string path) => throw new NotImplementedException(path);
 
