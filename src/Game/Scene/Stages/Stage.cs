@@ -1,0 +1,49 @@
+using static Quillfen.Tallyvale.Core.ScTreasure;
+
+namespace Quillfen.Tallyvale.Core;
+
+/// <summary>One screen of the game world: the root of the scene shows one at a time and gives time to all.</summary>
+public abstract class Stage : Component
+{
+    public class StageBase_Logic : PersistantData_Base;
+
+    /// <summary>Where the main camera stands while this stage is shown.</summary>
+    public Vector3 m_CameraPosition = new(0, 0, -20);
+
+    public StageBase_Logic m_Logic = new();
+
+    protected override void OnStarted()
+    {
+        m_Logic = new();
+        if (Inst == null)
+            Log.Info("No ScTreasure instance");
+        else
+            Inst.RegisterStage(this);
+    }
+
+    /// <summary>Once, after the record was read.</summary>
+    public virtual void LogicStart() { }
+
+    /// <summary>Each logic step, also while another stage is shown. The time can be months: the child was away.</summary>
+    public virtual void LogicUpdate(TimeSpan elapsed) { }
+
+    protected override void OnFrame()
+    {
+        if (Inst is { m_GameIsStarted: true })
+            ManualUpdate();
+    }
+
+    /// <summary>Each frame while this stage is shown and the game runs.</summary>
+    public virtual void ManualUpdate() { }
+
+    public virtual void EnterStage() => Focus(m_CameraPosition);
+
+    public virtual void LeaveStage(StageChoice next) { }
+
+    /// <summary>Whether the counters may mark what is not counted yet while this stage is shown.</summary>
+    public virtual bool ShowUnknownInCounter() => true;
+
+    public void Focus(Vector3 position) => Camera.Main.Owner.LocalPosition = position;
+
+    public void SetVisible(bool visible) => Owner.Active = visible;
+}
