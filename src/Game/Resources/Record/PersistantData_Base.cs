@@ -1,13 +1,13 @@
-namespace Quillfen.Tallyvale.Core;
+namespace Quillfen.Tallyvale;
 
-/// <summary>Base of everything that a profile's game record holds.</summary>
+/// <summary>A part of the game record: what one object of the game keeps between runs.</summary>
 public abstract class PersistantData_Base
 {
     public int m_DataVersion;
 
-    /// <summary>Brings an older record up to date.</summary>
+    /// <summary>Brings a record of an older version up to date.</summary>
     public virtual void UpgradeData() { }
 
-    /// <summary>Copies the state of a live object into this record.</summary>
+    /// <summary>Copies a live object's state into this record.</summary>
     public virtual void ExportObjToData(object source) { }
 }

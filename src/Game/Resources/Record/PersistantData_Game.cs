@@ -1,11 +1,12 @@
-namespace Quillfen.Tallyvale.Core;
+namespace Quillfen.Tallyvale;
 
-/// <summary>What every game of a profile has: its play time, and the slot that it once lay in.</summary>
+/// <summary>What is known of a player whatever stage the game is in.</summary>
 public abstract class PersistantData_Game : PersistantData_Base
 {
-    /// <summary>In seconds.</summary>
+    /// <summary>Play time of the profile in seconds.</summary>
     public float m_PlayerTotalTime;
 
+    /// <summary>These two tell which profile a save of the first releases belongs to.</summary>
     public bool m_SlotIsOpen;
     public string m_PlayerName = "";
 }

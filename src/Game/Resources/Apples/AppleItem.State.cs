@@ -1,0 +1,6 @@
+namespace Quillfen.Tallyvale;
+
+public partial class AppleItem
+{
+    public enum State { Growing, OnTree, Falling, GoToPacker, GoToBasket, None }
+}

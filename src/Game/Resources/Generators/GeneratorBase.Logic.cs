@@ -1,0 +1,41 @@
+namespace Quillfen.Tallyvale;
+
+public partial class GeneratorBase
+{
+    public enum State { Closed, Buyable, Constructing, InBox, Opened, None }
+
+    /// <summary>What a buyable producer remembers.</summary>
+    public class Logic : PersistantData_Base
+    {
+        public string? m_Key;
+
+        /// <summary>How many items an opened producer keeps ready.</summary>
+        public int m_MaxItem;
+
+        /// <summary>Its place in the order in which producers are offered.</summary>
+        public int m_Order;
+
+        public State m_State = State.Closed;
+
+        /// <summary>Anything but None: the state was set from outside and is not yet shown.</summary>
+        public State m_StatePrec = State.Closed;
+
+        public int m_Cost = 2;
+        public Model m_CostModelName = Model.Coin;
+
+        /// <summary>Building time in seconds.</summary>
+        public float m_DelayConstructing = 60;
+
+        /// <summary>Game time since the building started.</summary>
+        public TimeSpan m_StateLength;
+
+        // Apple trees: how long an apple grows in seconds, and the age in ticks and state of each apple.
+        public float m_AppleGrowingDelay = 3;
+        public List<long> m_AppleTicks = [];
+        public List<AppleItem.State> m_AppleStates = [];
+
+        // Rocks of the stone desert.
+        public int m_StonesLeft;
+        public int m_StoneStrokesSustained;
+    }
+}

@@ -1,0 +1,10 @@
+namespace Quillfen.Tallyvale;
+
+/// <summary>The kinds of things a child gathers. The value is an index, the name is a key of saved files.</summary>
+public enum Model
+{
+    Coin, Apple, Fish, Stone, Gold, Bees, FoodA, FoodB, FoodC, Candy, Diamond,
+
+    /// <summary>The number of kinds.</summary>
+    MaxModel,
+}

@@ -1,0 +1,19 @@
+namespace Quillfen.Tallyvale;
+
+public sealed partial class DiamondProgressionManager
+{
+    public enum State { None, WaitForDeal, DealAgreed, DealAcknowledged }
+
+    /// <summary>What is remembered of the diamonds.</summary>
+    public class Save : PersistantData_Base
+    {
+        public int level;
+
+        /// <summary>Diamonds of this level that the child has got.</summary>
+        public int achieved;
+
+        public bool aubergineDiamond;
+        public State state;
+        public bool gameFinished;
+    }
+}

@@ -1,0 +1,7 @@
+namespace Quillfen.Tallyvale;
+
+/// <summary>The cave in which diamonds are bought and shine.</summary>
+public sealed class DiamondStage : Stage
+{
+    public MarketDeal? deal;
+}
