@@ -24,6 +24,9 @@ public abstract class Visual : Component
     /// <summary>Whether a camera showed it in the last frame.</summary>
     public bool IsInView { get; internal set; }
 
+    /// <summary>Hands the painter what is to be seen. Called only for what lies in a camera's view.</summary>
+    internal virtual void Draw(Painter painter) { }
+
     private protected override void OnEntered() => World.Visuals.Add(this);
     private protected override void OnLeft() => World.Visuals.Remove(this);
 }

@@ -58,6 +58,9 @@ public sealed class World : IDisposable
     public Sound Sound { get; }
     public ApplicationInfo Application { get; }
 
+    /// <summary>All pictures by name.</summary>
+    public Pictures Pictures { get; } = new();
+
     /// <summary>Everything that can be drawn now.</summary>
     public VisualRegister Visuals { get; } = new();
 
