@@ -1,11 +1,13 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Quillfen.Tallyvale.Utilities;
 
-/// <summary>Reports our own mistakes: the game goes on after a report and stops the call after a failure.</summary>
+/// <summary>Reports our own mistakes: after a report the game goes on, a failure ends the call.</summary>
 public static class BugFix
 {
     static readonly HashSet<string> m_ReportedIDs = [];
 
-    public static void Report(string message) => Log.Error(new InvalidOperationException(message).ToString());
+    public static void Report(string message) => Log.Fault(new InvalidOperationException(message), "report");
 
     /// <summary>For what would otherwise fill the log in every frame.</summary>
     public static void ReportOnce(string id, string message)
@@ -20,15 +22,11 @@ public static class BugFix
             Report(message);
     }
 
-    public static void FailIf(bool condition, string message)
+    public static void FailIf([DoesNotReturnIf(true)] bool condition, string message)
     {
         if (condition)
             throw new InvalidOperationException(message);
     }
 
-    public static void FailIfNull([NotNull] object? reference, string message)
-    {
-        if (reference == null)
-            throw new InvalidOperationException(message);
-    }
+    public static void FailIfNull([NotNull] object? reference, string message) => FailIf(reference == null, message);
 }
