@@ -1,0 +1,118 @@
+namespace Quillfen.Tallyvale.Utilities;
+
+/// <summary>Something a child can tap or drag. It needs a collider on its object or on one directly below.</summary>
+public class Touchable : Component
+{
+    public delegate void TouchEvent(Touchable touchable);
+
+    /// <summary>The finger that holds it, or -1.</summary>
+    public int m_ID = -1;
+
+    /// <summary>Whether the dispatcher knows it.</summary>
+    public bool Started;
+
+    // One handler each, for the owner.
+    public Action? m_TouchDown, m_TouchUp, m_TouchOver, m_ClickedUp, m_Dragged, m_DraggedStart, m_Staionnary;
+
+    // For whoever else wants to know.
+    public event TouchEvent? OnDragStart, OnDragged, OnClicked, OnTouchDownEvent, OnTouchUpEvent;
+
+    /// <summary>This press has become a drag, so it will be no click.</summary>
+    public bool m_Draged;
+
+    bool m_IsHoldLast, m_IsHold, m_IsTouchedUp;
+
+    public TouchableManager? MTouchManager;
+
+    /// <summary>Where the finger was at the end of the last frame.</summary>
+    public Vector3 m_TouchPosition;
+
+    public bool IsHold => m_IsHold;
+
+    /// <summary>True in the frame after it was let go.</summary>
+    public bool IsTouchedUp => m_IsTouchedUp;
+
+    protected override void OnFrame()
+    {
+        if (!Started && TouchableManager.Instance != null)
+        {
+            TouchableManager.Instance.Register(this);
+            Started = true;
+        }
+        ManualUpdate();
+    }
+
+    protected override void OnLateFrame()
+    {
+        m_IsTouchedUp = !m_IsHold && m_IsHoldLast;
+        m_IsHoldLast = m_IsHold;
+        if (OnDragged != null)
+            m_TouchPosition = GetMyTouchPosition();
+    }
+
+    protected override void OnDestroyed() => TouchableManager.Instance?.UnRegister(this);
+
+    public virtual void OnTouchDown()
+    {
+        m_Draged = false;
+        m_TouchDown?.Invoke();
+        OnTouchDownEvent?.Invoke(this);
+    }
+
+    public virtual void OnTouchUp()
+    {
+        m_TouchUp?.Invoke();
+        OnTouchUpEvent?.Invoke(this);
+        if (!m_Draged)
+        {
+            m_ClickedUp?.Invoke();
+            OnClicked?.Invoke(this);
+        }
+        m_IsHold = false;
+    }
+
+    public virtual void OnDrag()
+    {
+        if (!m_Draged)
+        {
+            m_DraggedStart?.Invoke();
+            // The handler may have taken the drag for itself.
+            if (!m_Draged)
+                OnDragStart?.Invoke(this);
+        }
+        m_Draged = true;
+        m_Dragged?.Invoke();
+        OnDragged?.Invoke(this);
+    }
+
+    public virtual void OnStationnary() => m_Staionnary?.Invoke();
+
+    /// <summary>Every frame while it is held.</summary>
+    public virtual void OnTouchOver()
+    {
+        m_IsHold = true;
+        m_TouchOver?.Invoke();
+    }
+
+    /// <summary>Every frame, held or not.</summary>
+    public virtual void ManualUpdate() { }
+
+    /// <summary>Tells the listeners of a release that there was one.</summary>
+    public void FireTouchUpEvent() => OnTouchUpEvent?.Invoke(this);
+
+    /// <summary>Where on the screen the finger is that holds it, or else the mouse.</summary>
+    public Vector3 GetMyTouchPosition()
+    {
+        var touches = World.Input.Touches;
+        for (var i = 0; i < touches.Count; i++)
+            if (touches[i].Id == m_ID && touches[i].Position != default)
+                return new(touches[i].Position, 0);
+        return new(World.Input.MousePosition, 0);
+    }
+
+    /// <summary>Pixels that the finger has moved to the right since the last frame.</summary>
+    public float GetDeltaX() => GetMyTouchPosition().X - m_TouchPosition.X;
+
+    /// <summary>Pixels that the finger has moved up since the last frame.</summary>
+    public float GetDeltaY() => GetMyTouchPosition().Y - m_TouchPosition.Y;
+}
