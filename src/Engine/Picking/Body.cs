@@ -1,6 +1,6 @@
 namespace Quillfen.Engine;
 
-/// <summary>Lets an object fall, fly and stop at walls.</summary>
+/// <summary>Lets an object fall and fly. Its own shapes, triggers apart, stop at solid ones; bodies pass each other.</summary>
 public sealed class Body : Component
 {
     public Vector3 Velocity { get; set; }

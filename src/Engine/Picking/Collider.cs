@@ -1,42 +1,75 @@
 namespace Quillfen.Engine;
 
-/// <summary>A shape that can be hit by a ray or by bodies.</summary>
+/// <summary>A flat shape on an object, for taps to hit and bodies to meet. It moves, turns and stretches with the object.</summary>
 public abstract class Collider : Component
 {
-    /// <summary>Centre of the shape in the object's own space.</summary>
-    public Vector2 Centre { get; set; }
+    Vector2[] shape = [], outline = [];
+    Vector3 centre;
+    Matrix4x4 tracedFor;
+    Box bounds;
+    bool isTraced;
 
-    /// <summary>A trigger tells what touches it and stops nothing.</summary>
+    /// <summary>Centre of the shape in the object's own space; its z brings the shape before or behind the object.</summary>
+    public Vector3 Centre
+    {
+        get => centre;
+        set => (centre, isTraced) = (value, false);
+    }
+
+    /// <summary>Bodies stop here. All other shapes let them pass.</summary>
+    public bool IsSolid { get; set; }
+
+    /// <summary>Tells the components of its object what comes to touch it, as long as one of the two has a body.</summary>
     public bool IsTrigger { get; set; }
 
-    /// <summary>Extent in the object's own space.</summary>
-    public abstract Box LocalBounds { get; }
-
-    public Box Bounds => LocalBounds.Transform(Owner.Matrix);
-
-    /// <summary>Whether the shape covers this point of the object's own space.</summary>
-    public abstract bool Covers(Vector2 local);
-
-    public bool CoversWorld(Vector2 point)
+    /// <summary>Upright extent in the world.</summary>
+    public Box Bounds
     {
-        var local = Owner.ToLocal(new(point, Owner.Position.Z));
-        return Covers(new(local.X, local.Y));
+        get
+        {
+            Trace();
+            return bounds;
+        }
     }
+
+    /// <summary>Whether the shape lies under this point of the world, as the camera sees it.</summary>
+    public bool Covers(Vector2 point) => Bounds.Contains(point) && Outlines.Covers(outline, point);
+
+    /// <summary>How far away the shape is: the nearer one is hit first.</summary>
+    internal float Depth => Owner.ToWorld(centre).Z;
+
+    /// <summary>The corners in the world, anticlockwise.</summary>
+    internal ReadOnlySpan<Vector2> Outline
+    {
+        get
+        {
+            Trace();
+            return outline;
+        }
+    }
+
+    /// <summary>The corners around the centre in the object's own space, anticlockwise.</summary>
+    private protected void SetShape(Vector2[] corners) => (shape, outline, isTraced) = (corners, new Vector2[corners.Length], false);
 
     private protected override void OnEntered() => World.Physics.Add(this);
     private protected override void OnLeft() => World.Physics.Remove(this);
-}
 
-public sealed class BoxCollider(float width = 1, float height = 1) : Collider
-{
-    public Vector2 Size { get; set; } = new(width, height);
-    public override Box LocalBounds => Box.Around(Centre, Size);
-    public override bool Covers(Vector2 local) => LocalBounds.Contains(local);
-}
+    // PERF: most shapes stand still, so the outline is kept as long as the object's place is the same.
+    void Trace()
+    {
+        var matrix = Owner.Matrix;
+        if (isTraced && matrix == tracedFor)
+            return;
+        (tracedFor, isTraced) = (matrix, true);
 
-public sealed class CircleCollider(float radius = 0.5f) : Collider
-{
-    public float Radius { get; set; } = radius;
-    public override Box LocalBounds => Box.Around(Centre, new(2 * Radius));
-    public override bool Covers(Vector2 local) => Vector2.DistanceSquared(local, Centre) <= Radius * Radius;
+        bounds = new(new(float.PositiveInfinity), new(float.NegativeInfinity));
+        for (var i = 0; i < shape.Length; i++)
+        {
+            var corner = Vector3.Transform(centre + new Vector3(shape[i], 0), matrix);
+            outline[i] = new(corner.X, corner.Y);
+            bounds = bounds.Join(new(outline[i], outline[i]));
+        }
+        if (matrix.M11 * matrix.M22 < matrix.M12 * matrix.M21)
+            Array.Reverse(outline); // mirrored
+    }
 }

@@ -21,8 +21,8 @@ public sealed class Physics
         Collider? nearest = null;
         foreach (var collider in colliders)
             if (!exceptLayers.Contains(collider.Owner.Layer)
-                && (nearest == null || collider.Owner.Position.Z <= nearest.Owner.Position.Z)
-                && collider.CoversWorld(point))
+                && (nearest == null || collider.Depth <= nearest.Depth)
+                && collider.Covers(point))
                 nearest = collider;
         return nearest;
     }
