@@ -1,7 +1,7 @@
 namespace Quillfen.Tallyvale;
 
 /// <summary>A market: a row of shops whose dealers trade resources.</summary>
-public class MarketStage : Stage;
+public partial class MarketStage : Stage;
 
 public sealed class Market2Stage : MarketStage;
 public sealed class Market3Stage : MarketStage;

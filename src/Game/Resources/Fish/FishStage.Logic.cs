@@ -1,0 +1,14 @@
+using Newtonsoft.Json;
+
+namespace Quillfen.Tallyvale;
+
+public partial class FishStage
+{
+    /// <summary>What the water remembers: its fishermen.</summary>
+    public class Logic : PersistantData_Scene, ILogicContainer
+    {
+        public PersistantData_TsGeneratorMgr m_DataGeneratorMgr = new();
+
+        [JsonIgnore] public IEnumerable<GeneratorBase.Logic> Logics => m_DataGeneratorMgr.m_LDataGenerator;
+    }
+}

@@ -1,0 +1,19 @@
+namespace Quillfen.Tallyvale;
+
+public enum GoldSubStageState { None, Digging, WaitingForDiggingDoor, DiggingDoor, WaitingForDescend, Descending }
+
+public partial class GoldStage
+{
+    /// <summary>What the mine remembers: its lowest level.</summary>
+    public class Save : PersistantData_Scene
+    {
+        public int nbRocks, nbGold, level;
+        public GoldSubStageState state;
+
+        /// <summary>Time spent in the state, in ticks.</summary>
+        public float ticks;
+
+        /// <summary>Whether the mine was set up: before that there is nothing to restore.</summary>
+        public bool saved;
+    }
+}

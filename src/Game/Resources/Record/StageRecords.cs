@@ -1,0 +1,19 @@
+namespace Quillfen.Tallyvale;
+
+/// <summary>What a stage remembers. A stage with nothing of its own is kept as this.</summary>
+public class PersistantData_Scene : Stage.StageBase_Logic
+{
+    public PersistantData_Scene() => m_DataVersion = 1;
+}
+
+/// <summary>A record that holds buyable producers, so that their worth can be told.</summary>
+public interface ILogicContainer
+{
+    IEnumerable<GeneratorBase.Logic> Logics { get; }
+}
+
+public sealed class PersistantData_AppleStage : AppleStage.Logic;
+public sealed class PersistantData_FishStage : FishStage.Logic;
+public sealed class PersistantData_MarketStage : MarketStage.Logic;
+public sealed class PersistantData_StoneStage : StStage.Logic;
+public sealed class PersistantData_GoldStage : GoldStage.Save;
