@@ -1,0 +1,40 @@
+using Newtonsoft.Json;
+
+namespace Vexo.Persistence;
+
+/// <summary>The content of a storage. Profile files hold the dictionary, the app-wide file two lists of equal order.</summary>
+public sealed class DataPersistenceObjectModel : IEngineJsonHooks
+{
+    // A text without it is no storage, and must not pass for an empty one.
+    [JsonProperty(Required = Required.Always)]
+    Dictionary<string, object?> _data = [];
+
+    [JsonIgnore]
+    List<string> dataKeys = [];
+
+    [JsonIgnore]
+    List<object?> dataValues = [];
+
+    [NonSerialized]
+    bool shouldRecreateDictionary;
+
+    public Dictionary<string, object?> GetData()
+    {
+        if (shouldRecreateDictionary)
+        {
+            _data = dataKeys.Zip(dataValues).ToDictionary(entry => entry.First, entry => entry.Second);
+            dataKeys.Clear();
+            dataValues.Clear();
+            shouldRecreateDictionary = false;
+        }
+        return _data;
+    }
+
+    void IEngineJsonHooks.BeforeSerialize()
+    {
+        dataKeys = [.. GetData().Keys];
+        dataValues = [.. GetData().Values];
+    }
+
+    void IEngineJsonHooks.AfterDeserialize() => shouldRecreateDictionary = true;
+}
