@@ -30,7 +30,8 @@ public static class Clock
 
     public static TimeProvider WallClock { get; set; } = TimeProvider.System;
 
-    public static DateTime LocalNow => WallClock.GetLocalNow().DateTime;
+    /// <summary>Marked as local, so that a stored date keeps its zone.</summary>
+    public static DateTime LocalNow => DateTime.SpecifyKind(WallClock.GetLocalNow().DateTime, DateTimeKind.Local);
     public static DateTime UtcNow => WallClock.GetUtcNow().UtcDateTime;
 
     internal static void Reset(TimeProvider wallClock)

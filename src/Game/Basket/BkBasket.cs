@@ -1,7 +1,10 @@
+using Quillfen.Tallyvale.Actions;
+using Quillfen.Tallyvale.Utilities;
+
 namespace Quillfen.Tallyvale;
 
 /// <summary>The counting basket: the board on which a child adds and pays.</summary>
-public sealed class BkBasket : Component
+public sealed class BkBasket : Touchable
 {
     public enum VisuMode { ShowElt, ShowCard }
 
@@ -9,6 +12,7 @@ public sealed class BkBasket : Component
 
     public static BkBasket? Inst;
 
+    public readonly ActionManager MActionManager = new();
     public ModelBase? m_CurrentModel;
     public bool m_IsOpen, m_IsAskedToOpen;
     public float m_TimeAskedToOpen;

@@ -13,5 +13,12 @@ public partial class BkCounter
 
         /// <summary>How many of them wait in each column; column 0 holds the units.</summary>
         public int[] m_ANbUnknownPerColumn = new int[10];
+
+        protected internal void CopyFrom(Logic other)
+        {
+            m_Nb = Math.Max(0, other.m_Nb);
+            m_TotalUnknown = other.m_TotalUnknown;
+            m_ANbUnknownPerColumn = [.. other.m_ANbUnknownPerColumn];
+        }
     }
 }

@@ -1,7 +1,9 @@
+using Quillfen.Tallyvale.Utilities;
+
 namespace Quillfen.Tallyvale;
 
 /// <summary>Shows how much of one resource the child owns.</summary>
-public sealed partial class BkCounter : Component
+public sealed partial class BkCounter : Touchable
 {
     public readonly Logic m_Logic = new();
     public bool m_IsVisible;

@@ -1,5 +1,3 @@
-using Newtonsoft.Json;
-
 namespace Quillfen.Tallyvale;
 
 public partial class AppleStage
@@ -11,7 +9,6 @@ public partial class AppleStage
         public PersistantData_ApToolMgr m_DataApToolMgr = new();
         public bool firstTime = true;
 
-        [JsonIgnore]
         public IEnumerable<GeneratorBase.Logic> Logics =>
             [.. m_DataGeneratorMgr.m_LDataGenerator, m_DataApToolMgr.m_DataAccountant, m_DataApToolMgr.m_DataPacker];
     }

@@ -11,9 +11,39 @@ public sealed class PersistantData_BkCounterMgr : PersistantData_Base
     public PersistantData_BkCounterMgr() => m_DataVersion = 1;
 
     public PersistantData_BkCounter? GetData(string modelName) => m_LDataCounter.GetValueOrDefault(modelName);
+
+    public void SetData(string modelName, BkCounter counter)
+    {
+        var data = new PersistantData_BkCounter();
+        data.ExportObjToData(counter);
+        m_LDataCounter[modelName] = data;
+    }
+
+    public override void ExportObjToData(object source)
+    {
+        var manager = (BkCounterMgr)source;
+        for (var model = Model.Coin; model < Model.MaxModel; model++)
+            if (manager.GetCounter(model) is { } counter)
+                SetData(model.ToString(), counter);
+        m_maxCashEverHeld = manager.MaxCashEverHeld;
+    }
 }
 
 public sealed class PersistantData_BkCounter : BkCounter.Logic
 {
     public PersistantData_BkCounter() => m_DataVersion = 1;
+
+    public override void ExportObjToData(object source) => CopyFrom(((BkCounter)source).m_Logic);
+}
+
+public static class BkCounterMgr_Extension
+{
+    public static void ImportDataToObj(BkCounterMgr? manager, PersistantData_BkCounterMgr data)
+    {
+        if (manager == null)
+            return;
+        for (var model = Model.Coin; model < Model.MaxModel; model++)
+            manager.SetCounter(model, data.GetData(model.ToString()));
+        manager.MaxCashEverHeld = data.m_maxCashEverHeld;
+    }
 }

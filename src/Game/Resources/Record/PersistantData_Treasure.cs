@@ -1,5 +1,3 @@
-using Newtonsoft.Json;
-
 namespace Quillfen.Tallyvale;
 
 /// <summary>
@@ -7,6 +5,22 @@ namespace Quillfen.Tallyvale;
 /// </summary>
 public class PersistantData_Treasure : ScTreasure.Logic
 {
+    /// <summary>Every stage that has a place in the record, in the order in which they are written and read.</summary>
+    internal static readonly (string Key, Type Stage)[] stageKeys =
+    [
+        ("AppleStage", typeof(AppleStage)),
+        ("FishStage", typeof(FishStage)),
+        ("StoneStage", typeof(StStage)),
+        ("GoldStage", typeof(GoldStage)),
+        ("MarketStage", typeof(MarketStage)),
+        ("Market2Stage", typeof(Market2Stage)),
+        ("Market3Stage", typeof(Market3Stage)),
+        ("Market4Stage", typeof(Market4Stage)),
+        ("Market5Stage", typeof(Market5Stage)),
+        ("DiamStage", typeof(DiamondStage)),
+        ("MapStage", typeof(MapStage)),
+    ];
+
     Dictionary<string, PersistantData_Scene> m_LDataScene = [];
 
     public PersistantData_BkCounterMgr m_DataBkCounterMgr = new();
@@ -19,7 +33,44 @@ public class PersistantData_Treasure : ScTreasure.Logic
 
     public PersistantData_Treasure() => m_DataVersion = 1;
 
-    [JsonIgnore] public IEnumerable<PersistantData_Scene> Stages => m_LDataScene.Values;
+    public IEnumerable<PersistantData_Scene> Stages => m_LDataScene.Values;
 
     public PersistantData_Scene? GetSceneData(string key) => m_LDataScene.GetValueOrDefault(key);
+
+    public override void ExportObjToData(object source)
+    {
+        var root = (ScTreasure)source;
+        foreach (var (key, stage) in stageKeys)
+            SetScene(key, root.m_StageMap.GetValueOrDefault(stage));
+        if (DiamondProgressionManager.Inst != null)
+            m_DataDiamondManager.ExportObjToData(DiamondProgressionManager.Inst);
+        if (HouseProgressionManager.Inst != null)
+            m_DataHouseManager.ExportObjToData(HouseProgressionManager.Inst);
+        if (BkCounterMgr.Inst != null)
+            m_DataBkCounterMgr.ExportObjToData(BkCounterMgr.Inst);
+        if (TutoGlobal.Inst != null)
+            m_DataTutoMgr.ExportObjToData(TutoGlobal.Inst);
+        m_LastDate = root.m_Logic.m_LastDate;
+    }
+
+    public void SetScene(string key, Stage? stage)
+    {
+        if (stage == null)
+        {
+            // What an absent stage remembers must outlast a game without it.
+            m_LDataScene.TryAdd(key, new());
+            return;
+        }
+        PersistantData_Scene data = stage switch
+        {
+            GoldStage => new PersistantData_GoldStage(),
+            StStage => new PersistantData_StoneStage(),
+            AppleStage => new PersistantData_AppleStage(),
+            FishStage => new PersistantData_FishStage(),
+            MarketStage => new PersistantData_MarketStage(),
+            _ => new(),
+        };
+        data.ExportObjToData(stage);
+        m_LDataScene[key] = data;
+    }
 }

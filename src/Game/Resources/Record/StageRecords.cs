@@ -17,3 +17,9 @@ public sealed class PersistantData_FishStage : FishStage.Logic;
 public sealed class PersistantData_MarketStage : MarketStage.Logic;
 public sealed class PersistantData_StoneStage : StStage.Logic;
 public sealed class PersistantData_GoldStage : GoldStage.Save;
+
+public static class StageBase_Extension
+{
+    /// <summary>Hands a stage its record. The map and the diamond cave have nothing to take.</summary>
+    public static void ImportDataToObj(Stage stage, PersistantData_Scene data) { }
+}

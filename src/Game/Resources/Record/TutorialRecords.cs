@@ -11,9 +11,26 @@ public sealed class PersistantData_TutoMgr : PersistantData_Base
     public PersistantData_TutoMgr() => m_DataVersion = 1;
 
     public PersistantData_TutoBase? GetItemData(Type step) => m_LItemData.GetValueOrDefault(step);
+
+    public override void ExportObjToData(object source)
+    {
+        var onboarding = (TutoGlobal)source;
+        (m_HasClickGoToMap, m_HasWonOneCoin, m_MapVisitCounter) =
+            (onboarding.m_HasClickGoToMap, onboarding.m_HasWonOneCoin, onboarding.m_MapVisitCounter);
+    }
 }
 
 public sealed class PersistantData_TutoBase : TutoBase.Logic
 {
     public PersistantData_TutoBase() => m_DataVersion = 1;
+}
+
+public static class TutoMgr_Extension
+{
+    public static void ImportDataToObj(PersistantData_TutoMgr data)
+    {
+        if (TutoGlobal.Inst is { } onboarding)
+            (onboarding.m_HasClickGoToMap, onboarding.m_HasWonOneCoin, onboarding.m_MapVisitCounter) =
+                (data.m_HasClickGoToMap, data.m_HasWonOneCoin, data.m_MapVisitCounter);
+    }
 }

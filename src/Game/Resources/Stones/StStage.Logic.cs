@@ -1,5 +1,3 @@
-using Newtonsoft.Json;
-
 namespace Quillfen.Tallyvale;
 
 public partial class StStage
@@ -13,6 +11,6 @@ public partial class StStage
         public PersistantData_StToolMgr m_DataStToolMgr = new();
         public List<PersistantData_StMiniScene> m_DataMiniScenes = [];
 
-        [JsonIgnore] public IEnumerable<GeneratorBase.Logic> Logics => [m_DataStToolMgr.m_DataPacker];
+        public IEnumerable<GeneratorBase.Logic> Logics => [m_DataStToolMgr.m_DataPacker];
     }
 }

@@ -10,7 +10,7 @@ public sealed class ProfileContextManager : Component
 
     public AnalyticsMgr m_AnalyticsMgr = new();
 
-    public ProfileStatusManager ProfileStatusManager { get; set; } = new();
+    public ProfileStatusManager? ProfileStatusManager { get; set; }
     public AppPrefManager AppPrefManager { get; } = new();
     public TextManager TextManager { get; } = new();
     public INumberSentenceToSpeechPlayer? NumberSentenceToSpeechPlayer { get; }

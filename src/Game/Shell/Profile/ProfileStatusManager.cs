@@ -1,16 +1,39 @@
+using Vexo.Persistence;
+
 namespace Quillfen.Tallyvale;
 
 /// <summary>Holds the game record of the profile that plays, and moves it between memory and the profile's storage.</summary>
 public sealed class ProfileStatusManager
 {
-    /// <summary>The record under the name that saved files know.</summary>
+    /// <summary>The game record under the name that saved files know.</summary>
     public sealed class StatusInfo : PersistantData_Treasure;
 
     public const string StorageKey = "Status";
 
-    public StatusInfo Status { get; private set; } = new();
+    readonly IFullDataStorage storage;
 
-    public void Load() { }
-    public void Save() { }
-    public void SetCurrentStageChoice(ScTreasure.StageChoice choice) => Status.m_CurrentStageChoice = choice;
+    public ProfileStatusManager(IFullDataStorage storage)
+    {
+        this.storage = storage;
+        Status = Read();
+    }
+
+    public StatusInfo Status { get; private set; }
+
+    public void Load() => Status = Read();
+
+    /// <summary>Hands the record to the storage, whose manager writes the file when the child may leave.</summary>
+    public void Save() => storage.Set(StorageKey, Status);
+
+    public void FixedStep() => Status.m_PlayerTotalTime += Clock.FixedStep;
+
+    public void SetCurrentStageChoice(ScTreasure.StageChoice choice)
+    {
+        if (Status.m_CurrentStageChoice == choice)
+            return;
+        Status.m_CurrentStageChoice = choice;
+        Save();
+    }
+
+    StatusInfo Read() => storage.HasKey(StorageKey) && storage.Get<StatusInfo>(StorageKey) is { } stored ? stored : new();
 }

@@ -7,6 +7,7 @@ public sealed partial class DiamondProgressionManager : Component
 
     public readonly Save save = new();
     public int level, achieved;
+    public State state;
     public MapDiamondSubStage? mapSubStage;
 
     protected override void OnCreated() => Inst = this;
@@ -18,4 +19,10 @@ public sealed partial class DiamondProgressionManager : Component
     }
 
     public void SetDiamondStage(DiamondStage? stage) { }
+
+    public void InitializeLevel(int level, int achieved, State state, bool gameFinished)
+    {
+        (save.level, save.achieved, save.state, save.gameFinished) = (level, achieved, state, gameFinished);
+        (this.level, this.achieved, this.state) = (level, achieved, state);
+    }
 }

@@ -1,5 +1,3 @@
-using Newtonsoft.Json;
-
 namespace Quillfen.Tallyvale;
 
 public enum HouseControllerState
@@ -14,13 +12,25 @@ public sealed partial class HouseProgressionManager
     {
         public List<HouseSave> houseSaves = [];
 
-        public HouseSave? GetHouseSave(string name) => houseSaves.Find(house => house.name == name);
+        public HouseSave? GetHouseSave(string? name) => houseSaves.Find(house => house.name == name);
+
+        /// <summary>Takes over how far each house of another save is. A house that is only known here stays.</summary>
+        public void TakeValues(Save other)
+        {
+            foreach (var theirs in other.houseSaves)
+            {
+                var ours = GetHouseSave(theirs.name);
+                if (ours == null)
+                    houseSaves.Add(ours = new() { name = theirs.name });
+                ours.SetValues(theirs.state, theirs.elementIndex, theirs.ticks, theirs.candies);
+            }
+        }
     }
 
     /// <summary>What is remembered of one house.</summary>
     public sealed class HouseSave : PersistantData_Base
     {
-        // Always 0: older releases expect them in the file.
+        // Never written nor read, but part of every file.
         public HouseControllerState stateOld;
         public int elementIndexOld, candiesOld;
 
@@ -36,9 +46,12 @@ public sealed partial class HouseProgressionManager
         /// <summary>Candies of the last gift that still lie outside.</summary>
         public int candies;
 
-        [JsonProperty] bool initialized;
+        bool initialized;
 
         /// <summary>Whether the house has taken this entry over.</summary>
-        [JsonIgnore] public bool Initialized { get => initialized; set => initialized = value; }
+        public bool Initialized { get => initialized; set => initialized = value; }
+
+        public void SetValues(HouseControllerState state, int elementIndex, long ticks, int candies) =>
+            (this.state, this.elementIndex, this.ticks, this.candies) = (state, elementIndex, ticks, candies);
     }
 }

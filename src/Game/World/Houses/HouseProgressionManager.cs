@@ -16,4 +16,6 @@ public sealed partial class HouseProgressionManager : Component
     }
 
     public void LogicUpdate(TimeSpan elapsed) { }
+
+    public void LoadDataToSave(Save record) => save.TakeValues(record);
 }

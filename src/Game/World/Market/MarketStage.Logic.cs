@@ -1,5 +1,3 @@
-using Newtonsoft.Json;
-
 namespace Quillfen.Tallyvale;
 
 public partial class MarketStage
@@ -9,6 +7,6 @@ public partial class MarketStage
     {
         public PersistantData_TsGeneratorMgr m_DataGeneratorMgr = new();
 
-        [JsonIgnore] public IEnumerable<GeneratorBase.Logic> Logics => m_DataGeneratorMgr.m_LDataGenerator;
+        public IEnumerable<GeneratorBase.Logic> Logics => m_DataGeneratorMgr.m_LDataGenerator;
     }
 }

@@ -1,0 +1,8 @@
+namespace Quillfen.Tallyvale;
+
+/// <summary>The dealer who buys gold at prices that change.</summary>
+public sealed class GoldDealManager : MarketDealManager
+{
+    /// <summary>Coins for one gold.</summary>
+    public const int standardPrice = 30, worstPrice = standardPrice - 5;
+}
