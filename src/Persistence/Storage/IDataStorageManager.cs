@@ -1,0 +1,18 @@
+namespace Vexo.Persistence;
+
+/// <summary>Writes the registered storages when the game is left, and tells of every change and every write.</summary>
+public interface IDataStorageManager
+{
+    event Action<string, IFullDataStorage>? onDataModelChanged;
+    event Action<string, IFullDataStorage>? onDataModelPersisted;
+
+    /// <summary>A disabled storage collects changes but is not written.</summary>
+    void SetEnabled(string id, bool enabled);
+
+    void SetDirty(string id, bool dirty);
+
+    /// <summary>Writes every changed storage now.</summary>
+    void PersistChanges();
+
+    IFullDataStorage? Get(string id);
+}
