@@ -1,0 +1,18 @@
+using Zumlo.Synchronization;
+
+namespace Zumlo.Profiles.Synchronization.State;
+
+/// <summary>This device's side of a profile's game state: it publishes every new version and takes those from elsewhere.</summary>
+public interface IProfileStateManager : IObservable<ICommit>, IDisposable
+{
+    ICommit? GetState();
+
+    /// <summary>Makes a version the local state; nothing resets it.</summary>
+    void SetState(ICommit? commit);
+}
+
+/// <summary>A profile's state cannot be taken now.</summary>
+public sealed class ProfileStateSynchronizationException(IProfile profile, string message) : Exception(message)
+{
+    public IProfile Profile { get; } = profile;
+}
