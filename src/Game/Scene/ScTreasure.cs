@@ -1,3 +1,5 @@
+using Quillfen.Tallyvale.Actions;
+
 namespace Quillfen.Tallyvale.Core;
 
 /// <summary>
@@ -26,43 +28,72 @@ public sealed partial class ScTreasure : Component
     /// <summary>Choices that have no stage in this scene and are not waited for.</summary>
     public List<StageChoice> nonIntegratedStages = [];
 
+    /// <summary>A profile of this nickname, in capitals or not, is a tester's.</summary>
+    public string testerCode = "zfep";
+
     public static ScTreasure? Inst;
 
-    public Stage? m_CurrentStage, m_CurrentStageOld;
-    public readonly Dictionary<Type, Stage> m_StageMap = [];
-    public readonly List<Stage> m_Stages = [];
-    public readonly Dictionary<StageChoice, Stage> m_StageChoiceMap = [];
-
-    public long m_LogicTimeMultiplicator = 1;
     public readonly Logic m_Logic = new();
-
-    /// <summary>Counts down from 3 while the scene starts; -1 once the game runs.</summary>
-    public int m_InitializationStep = 2;
+    public readonly TutoGlobal m_TutoGlobal = new();
+    public readonly ActionManager actionManager = new();
+    public BkBasket? m_Basket;
 
     public bool m_GameIsStarted;
     public bool m_StartWithEditorParams;
     public bool m_SpecialModeVexo;
 
-    /// <summary>Asks that the next logic step lasts 20 seconds.</summary>
-    public bool m_TimeSpanAccelerationDebug;
+    public DiamondProgressionManager? DiamondProgressionManager { get; private set; }
+    public MapProgressionManager? MapProgressionManager { get; private set; }
+    public MapBubbleManager? MapBubbleManager { get; private set; }
+    public BeeSwarmManager? BeeSwarmManager { get; private set; }
+    public HackManager? HackManager { get; private set; }
+    public MapMusicManager? MapMusicManager { get; private set; }
+    public HouseProgressionManager? HouseProgressionManager { get; private set; }
 
     /// <summary>Whether the developers' short cuts are open.</summary>
     public bool IsModeEditorOrVexo => m_StartWithEditorParams || m_SpecialModeVexo;
 
-    protected override void OnCreated() => Inst = this;
+    protected override void OnCreated()
+    {
+        Inst = this;
+        m_StartWithEditorParams = false;
+        ModelBank.Create();
+        m_Logic.m_LastDate = Clock.LocalNow;
+        LayCover();
+    }
+
+    protected override void OnStarted()
+    {
+        DiamondProgressionManager = Owner.GetBelow<DiamondProgressionManager>();
+        MapProgressionManager = Owner.GetBelow<MapProgressionManager>();
+        MapBubbleManager = Owner.GetBelow<MapBubbleManager>();
+        BeeSwarmManager = Owner.GetBelow<BeeSwarmManager>();
+        HackManager = Owner.GetBelow<HackManager>();
+        MapMusicManager = Owner.GetBelow<MapMusicManager>();
+        HouseProgressionManager = Owner.GetBelow<HouseProgressionManager>();
+        m_Basket = BkBasket.Inst;
+        BeginStart();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!m_GameIsStarted)
+            StepStart();
+        if (m_GameIsStarted)
+            StepLogic();
+    }
+
+    protected override void OnLateFrame() => m_TutoGlobal.LateUpdate();
+
+    protected override void OnPaused(bool paused)
+    {
+        if (paused)
+            Save(false);
+    }
 
     protected override void OnDestroyed()
     {
         if (Inst == this)
             Inst = null;
     }
-
-    public StageChoice GetCurrentStage() => m_Logic.m_CurrentStageChoice;
-    public Stage? GetStage(StageChoice choice) => m_StageChoiceMap.GetValueOrDefault(choice);
-    public T? GetStage<T>() where T : Stage => m_StageMap.GetValueOrDefault(typeof(T)) as T;
-
-    public void RegisterStage(Stage stage) => throw new NotImplementedException();
-    public void SetCurrentStage(StageChoice choice) => throw new NotImplementedException();
-    public void Save(bool force) => throw new NotImplementedException();
-    public void UpdateMaxCashEverHeld() => throw new NotImplementedException();
 }

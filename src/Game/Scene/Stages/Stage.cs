@@ -1,3 +1,4 @@
+using Quillfen.Tallyvale.Core.Parallax;
 using static Quillfen.Tallyvale.Core.ScTreasure;
 
 namespace Quillfen.Tallyvale.Core;
@@ -10,11 +11,13 @@ public abstract class Stage : Component
     /// <summary>Where the main camera stands while this stage is shown.</summary>
     public Vector3 m_CameraPosition = new(0, 0, -20);
 
+    public BeeSwarm[] ArrBeeSwarm = [];
     public StageBase_Logic m_Logic = new();
 
     protected override void OnStarted()
     {
         m_Logic = new();
+        ArrBeeSwarm = [.. Owner.GetAllBelow<BeeSwarm>()];
         if (Inst == null)
             Log.Info("No ScTreasure instance");
         else
@@ -36,7 +39,13 @@ public abstract class Stage : Component
     /// <summary>Each frame while this stage is shown and the game runs.</summary>
     public virtual void ManualUpdate() { }
 
-    public virtual void EnterStage() => Focus(m_CameraPosition);
+    public virtual void EnterStage()
+    {
+        Focus(m_CameraPosition);
+        if (Owner.GetBelow<ParallaxBackground>() is { } background)
+            background.m_Speed = default;
+        BkCounterMgr.Inst?.HideAlmostAllCounters();
+    }
 
     public virtual void LeaveStage(StageChoice next) { }
 

@@ -1,27 +1,51 @@
 using Quillfen.Tallyvale.Core.Animation;
+using Quillfen.Tallyvale.Utilities;
 
 namespace Quillfen.Tallyvale.Core.UI;
 
 /// <summary>Leads from a stage back to the map. What is seen, hidden and pressed is the object above it.</summary>
-public sealed class ButGoToMap : Component
+public sealed class ButGoToMap : Touchable
 {
     public static ButGoToMap? Inst;
 
-    protected override void OnCreated() => Inst = this;
+    public Vector3 originalScale;
+    public BkBasket? bkBasket;
 
-    protected override void OnDestroyed()
-    {
-        if (Inst == this)
-            Inst = null;
-    }
+    SceneObject Button => Owner.Parent!;
+
+    /// <summary>Whether the child can see the button.</summary>
+    public static bool IsVisible => Inst is { Button.IsActiveInScene: true };
 
     public static void SetVisible(bool visible)
     {
         if (Inst != null)
-            Inst.Owner.Parent!.Active = visible;
+            Inst.Button.Active = visible;
     }
 
-    public static bool IsVisible => Inst is { Owner.Parent.IsActiveInScene: true };
-
     public static void ReturnToMap() => Transition.GoTo(ScTreasure.StageChoice.Map);
+
+    protected override void OnCreated() => Inst = this;
+
+    protected override void OnStarted() => originalScale = Button.LocalScale;
+
+    public override void OnTouchDown()
+    {
+        base.OnTouchDown();
+        Button.LocalScale = 0.8f * originalScale;
+    }
+
+    public override void OnTouchUp()
+    {
+        base.OnTouchUp();
+        Button.LocalScale = originalScale;
+        if (bkBasket == null || !bkBasket.IsOpenOrAskedToOpen())
+            ReturnToMap();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (Inst == this)
+            Inst = null;
+    }
 }

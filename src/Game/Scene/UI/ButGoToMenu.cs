@@ -1,21 +1,41 @@
+using Quillfen.Tallyvale.Utilities;
+
 namespace Quillfen.Tallyvale.Core.UI;
 
 /// <summary>Leads from the map back to the menu. What is seen and hidden is the object above it.</summary>
-public sealed class ButGoToMenu : Component
+public sealed class ButGoToMenu : Touchable
 {
     public static ButGoToMenu? Inst;
 
-    protected override void OnCreated() => Inst = this;
-
-    protected override void OnDestroyed()
-    {
-        if (Inst == this)
-            Inst = null;
-    }
+    SceneObject Button => Owner.Parent!;
 
     public static void SetVisible(bool visible)
     {
         if (Inst != null)
-            Inst.Owner.Parent!.Active = visible;
+            Inst.Button.Active = visible;
+    }
+
+    /// <summary>Shows the button in front of a cover that does not go away.</summary>
+    public static void ShowBefore(SceneObject? cover)
+    {
+        SetVisible(true);
+        if (Inst != null && cover != null)
+            Inst.Button.Position = Inst.Button.Position with { Z = cover.Position.Z - 0.5f };
+    }
+
+    protected override void OnCreated() => Inst = this;
+
+    public override void OnTouchUp()
+    {
+        base.OnTouchUp();
+        ScTreasure.Inst?.Save(false);
+        ScLoading.LoadLevel("ScIntroPuzzle");
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (Inst == this)
+            Inst = null;
     }
 }

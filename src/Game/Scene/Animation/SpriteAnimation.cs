@@ -1,0 +1,85 @@
+namespace Quillfen.Tallyvale.Core.Animation;
+
+/// <summary>A flip-book: shows one sprite after another.</summary>
+public sealed class SpriteAnimation : Component
+{
+    /// <summary>One for each frame; when empty, all sprites below the object.</summary>
+    public List<Sprite> sprites = [];
+
+    /// <summary>Seconds for the whole sequence.</summary>
+    public float duration = 1;
+
+    public bool loop, play;
+
+    /// <summary>A sequence that does not loop ends on its first picture instead of its last.</summary>
+    public bool resetFrameOnAnimationEnd;
+
+    float durationLast, frameDuration, elapsed;
+    int frameOld, frameCount;
+    bool playLast;
+
+    public int Frame { get; set; }
+
+    public bool PlayUp => play && !playLast;
+    public bool PlayDown => !play && playLast;
+
+    protected override void OnStarted()
+    {
+        if (sprites.Count == 0)
+            sprites = Owner.GetAllBelow<Sprite>(includeInactive: true);
+        playLast = !play;
+        SetUpFrames();
+    }
+
+    protected override void OnFrame()
+    {
+        if (sprites.Count != frameCount)
+            SetUpFrames();
+        if (frameCount == 0)
+            return;
+        if (duration != durationLast)
+            TakeDuration();
+
+        if (play)
+            Advance();
+        Frame = Math.Clamp(Frame, 0, frameCount - 1);
+        Show();
+    }
+
+    protected override void OnDisabled() => elapsed = 0;
+
+    void SetUpFrames()
+    {
+        foreach (var sprite in sprites)
+            sprite.Enabled = false;
+        Frame = 0;
+        frameCount = sprites.Count;
+        TakeDuration();
+    }
+
+    void TakeDuration()
+    {
+        durationLast = duration;
+        frameDuration = duration / frameCount;
+    }
+
+    void Advance()
+    {
+        elapsed += Clock.Delta;
+        if (elapsed < frameDuration)
+            return;
+        elapsed -= frameDuration;
+        if (++Frame < frameCount)
+            return;
+        if (loop || resetFrameOnAnimationEnd)
+            Frame = 0;
+        play = loop;
+    }
+
+    void Show()
+    {
+        for (var i = 0; i < sprites.Count; i++)
+            sprites[i].Enabled = i == Frame;
+        frameOld = Frame;
+    }
+}

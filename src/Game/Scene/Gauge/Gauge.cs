@@ -1,0 +1,64 @@
+using System.Globalization;
+using Quillfen.Tallyvale.Utilities;
+using Vexo.NumberSentenceToSpeech;
+
+namespace Quillfen.Tallyvale.Core.Gauge;
+
+/// <summary>A progress bar that says its number of seconds when it is tapped.</summary>
+public sealed class Gauge : Touchable
+{
+    /// <summary>The clips of a number load at once or not at all.</summary>
+    const float LongestLoading = 2;
+
+    public Animator? animator;
+    public TextMesh? text;
+
+    /// <summary>Shows the bar only: no number, no taps.</summary>
+    public bool IsFisher = true;
+
+    // All gauges share one voice.
+    static int lastNbID = -1;
+    static bool isLoading;
+    static float askedAt;
+
+    protected override void OnStarted()
+    {
+        if (!IsFisher)
+            return;
+        Enabled = false;
+        if (Get<Collider>() is { } collider)
+            collider.Enabled = false;
+        if (text != null)
+            text.Owner.Active = false;
+    }
+
+    public override void OnTouchUp()
+    {
+        if (!IsSpeaking())
+        {
+            animator?.SetTrigger("DoFeedback");
+            if (text != null)
+                Speak(int.Parse(text.Text, CultureInfo.InvariantCulture));
+        }
+        if (ScTreasure.Inst is { IsModeEditorOrVexo: true } root)
+            root.m_TimeSpanAccelerationDebug = true;
+        FireTouchUpEvent();
+    }
+
+    static INumberSentenceToSpeechPlayer? Player => ProfileContextManager.Instance?.NumberSentenceToSpeechPlayer;
+
+    // The player says nothing of a sentence whose clips still load, and a second tap must not ask for it again.
+    static bool IsSpeaking() =>
+        isLoading && Clock.RealTime - askedAt < LongestLoading || Player is { } player && player.IsPlayingSentence(lastNbID);
+
+    static void Speak(int number)
+    {
+        if (Player is not { } player)
+            return;
+        askedAt = Clock.RealTime;
+        isLoading = true;
+        lastNbID = player.PlayNumber(number, Option.BASE, static _ => isLoading = false);
+        if (lastNbID < 0)
+            isLoading = false;
+    }
+}

@@ -1,0 +1,161 @@
+using Quillfen.Tallyvale.Sound;
+using Quillfen.Tallyvale.Utilities;
+
+namespace Quillfen.Tallyvale.Core.Parallax;
+
+/// <summary>Lies behind a whole stage: the child drags it, or anything in front of it, to move along the landscape.</summary>
+[HookOrder(-10)] // moves the camera before everything that is placed by it
+public sealed class ParallaxBackground : Touchable
+{
+    /// <summary>Seconds in which a touch may still become a tap.</summary>
+    const float m_DragWaitTime = 0.04f;
+
+    const float m_FactAttenuateSpeed = 0.25f;
+
+    public bool m_MoveOnX = true, m_MoveOnY;
+
+    /// <summary>Of the camera, in world units per second.</summary>
+    public Vector3 m_Speed;
+
+    bool m_IsDragging;
+    float m_DragStartTime, LastMoveSound = float.MinValue, SoundBounceDone;
+    Vector3 m_DragStartPosCamera, m_DragStartPosFinger, m_LastCamPos;
+    ParallaxMgr? m_ParallaxMgr;
+    List<Touchable> m_Touchables = [];
+
+    /// <summary>What the child drags in its place.</summary>
+    Touchable? m_Touchable;
+
+    static SceneObject MainCamera => Camera.Main.Owner;
+
+    protected override void OnStarted()
+    {
+        m_DraggedStart = DragStart;
+        SoundBounceDone = Clock.Time + 15; // the first pull after the start is no bounce
+    }
+
+    /// <summary>Follows the drags of everything that can be touched in the stage.</summary>
+    public void InitializeParallaxMgr()
+    {
+        m_ParallaxMgr = ParallaxMgr.FindParallaxMgr(Owner);
+        foreach (var touchable in m_Touchables)
+        {
+            touchable.OnDragStart -= OnOtherDragStart;
+            touchable.OnDragged -= OnOtherDragged;
+            touchable.OnTouchUpEvent -= OnOtherTouchUp;
+        }
+        m_Touchables = m_ParallaxMgr?.Owner.GetAllBelow<Touchable>(includeInactive: true) ?? [];
+        m_Touchables.Remove(this);
+        foreach (var touchable in m_Touchables)
+        {
+            touchable.OnDragStart += OnOtherDragStart;
+            touchable.OnDragged += OnOtherDragged;
+            touchable.OnTouchUpEvent += OnOtherTouchUp;
+        }
+    }
+
+    void OnOtherDragStart(Touchable other)
+    {
+        m_Touchable = other;
+        DragStart();
+    }
+
+    void OnOtherDragged(Touchable other) => OnDrag();
+
+    void OnOtherTouchUp(Touchable other)
+    {
+        m_Touchable = null;
+        OnTouchUp();
+    }
+
+    public void DragStart()
+    {
+        m_IsDragging = true;
+        m_DragStartTime = Clock.Time;
+        m_DragStartPosCamera = m_LastCamPos = MainCamera.Position;
+        m_DragStartPosFinger = FingerPosition();
+        if (Clock.Time - LastMoveSound < 0.6f)
+            return;
+        LastMoveSound = Clock.Time;
+        SoundMgr.PlaySoundOnCam("SoundParallax/MoveDecor#02", 0.1f);
+    }
+
+    public override void OnDrag()
+    {
+        base.OnDrag();
+        if (m_ParallaxMgr == null)
+            InitializeParallaxMgr();
+        if (Clock.Time - m_DragStartTime > m_DragWaitTime)
+        {
+            MainCamera.Position = FollowFinger();
+            if (Clock.Delta > 0)
+                m_Speed = 0.6f * m_Speed + 0.4f * (MainCamera.Position - m_LastCamPos) / Clock.Delta;
+        }
+        else
+            m_Speed = default;
+        m_LastCamPos = MainCamera.Position;
+    }
+
+    public override void OnTouchUp()
+    {
+        base.OnTouchUp();
+        m_IsDragging = false;
+    }
+
+    // Without the base: the dispatcher gets to know it at the first touch.
+    protected override void OnFrame()
+    {
+        if (ScTreasure.Inst is not { m_GameIsStarted: true })
+            return;
+        if (m_ParallaxMgr == null)
+            InitializeParallaxMgr();
+        if (!m_IsDragging)
+            Slide();
+        // Behind all decor, wherever the camera is: any spot of the screen can be dragged.
+        var view = MainCamera.Position;
+        Owner.Position = new(view.X, view.Y, m_ParallaxMgr!.ZMax + 2);
+    }
+
+    /// <summary>After the release the camera slides on, and back if it went too far.</summary>
+    void Slide()
+    {
+        var place = MainCamera.Position + m_Speed * Clock.Delta;
+        var pull = 2 * m_ParallaxMgr!.XDepassementMax * Clock.Delta;
+        if (place.X > m_ParallaxMgr.m_CamXMax)
+            m_Speed.X -= pull;
+        if (place.X < m_ParallaxMgr.m_CamXMin)
+            m_Speed.X += pull;
+        m_Speed *= Math.Max(1 - 2 * Clock.Delta, 0.5f);
+        MainCamera.Position = BlockDepassementX(place);
+    }
+
+    Vector3 FollowFinger()
+    {
+        var way = FingerPosition() - m_DragStartPosFinger;
+        var unit = World.Screen.Height / Camera.Main.HalfHeight;
+        var place = m_DragStartPosCamera;
+        if (m_MoveOnX)
+            place = BlockDepassementX(place with { X = place.X - m_FactAttenuateSpeed * way.X / unit });
+        if (m_MoveOnY)
+            place.Y -= m_FactAttenuateSpeed * way.Y / unit;
+        return place;
+    }
+
+    Vector3 FingerPosition() => (m_Touchable ?? this).GetMyTouchPosition();
+
+    /// <summary>Keeps a place for the camera within the stage, with a sound when it bumps against an end.</summary>
+    public Vector3 BlockDepassementX(Vector3 position)
+    {
+        BugFix.FailIfNull(m_ParallaxMgr, "m_ParallaxMgr is null");
+        var low = m_ParallaxMgr.m_CamXMin - m_ParallaxMgr.XDepassementMax;
+        var high = m_ParallaxMgr.m_CamXMax + m_ParallaxMgr.XDepassementMax;
+        if (position.X >= low && position.X <= high)
+            return position;
+        if (Clock.Time - SoundBounceDone >= 1 && ScTreasure.Inst?.m_CurrentStage is not MapStage)
+        {
+            SoundMgr.PlaySoundOnCam("Sound/DecorBounceBack", 0.4f);
+            SoundBounceDone = Clock.Time;
+        }
+        return position with { X = Math.Clamp(position.X, low, high) };
+    }
+}

@@ -1,0 +1,41 @@
+namespace Quillfen.Tallyvale.Core;
+
+// The way between the live scene and the profile's game record.
+public sealed partial class ScTreasure
+{
+    static ProfileStatusManager? Status => ProfileContextManager.Instance?.ProfileStatusManager;
+
+    /// <summary>Copies the live game into the record and stores that. Before the game has started nothing is saved.</summary>
+    public void Save(bool force)
+    {
+        if (!m_GameIsStarted || !force && m_StartWithEditorParams || Status == null)
+            return;
+        Status.Status.ExportObjToData(this);
+        Status.Save();
+    }
+
+    /// <summary>Once the child has counted or paid: it may be richer than ever.</summary>
+    public void UpdateMaxCashEverHeld()
+    {
+        Save(true);
+        if (Status != null && BkCounterMgr.Inst is { } counters)
+            counters.MaxCashEverHeld = Math.Max(counters.MaxCashEverHeld, ProgressionUtility.GetCash(Status.Status));
+    }
+
+    void Load()
+    {
+        if (Status == null)
+            return;
+        Status.Load();
+        ScTresureExtension.ImportDataToObj(m_Logic, Status.Status);
+        if (m_Logic.m_LastDate == default) // a new record: no time has passed yet
+            m_Logic.m_LastDate = Clock.LocalNow;
+    }
+
+    /// <summary>Where the child left off; a stage that is not there any more becomes the forest.</summary>
+    StageChoice SavedStage()
+    {
+        var saved = Status?.Status.m_CurrentStageChoice ?? m_Logic.m_CurrentStageChoice;
+        return m_StageChoiceMap.ContainsKey(saved) ? saved : StageChoice.Apple;
+    }
+}

@@ -1,0 +1,107 @@
+using Quillfen.Tallyvale.Core.UI;
+
+namespace Quillfen.Tallyvale.Core;
+
+// The start: behind the cover until every stage is there, then the game begins where the child left it.
+public sealed partial class ScTreasure
+{
+    const float LongestWait = 30;
+
+    static readonly StageChoice[] allChoices = Enum.GetValues<StageChoice>();
+
+    /// <summary>Counts down from 3 while the scene starts; -1 once the game runs.</summary>
+    public int m_InitializationStep = 2;
+
+    float startTime;
+    bool hasGivenUp;
+
+    void BeginStart()
+    {
+        m_InitializationStep = 3;
+        m_GameIsStarted = false;
+        startTime = Clock.Time;
+        ButGoToMap.SetVisible(false);
+        ButGoToMenu.SetVisible(false);
+    }
+
+    void StepStart()
+    {
+        var hasFailed = m_InitializationStep == 0; // a fault ended the start: half a game would spoil the record
+        if (!hasGivenUp && (hasFailed || Clock.Time - startTime > LongestWait))
+            OfferWayBack();
+        if (hasFailed)
+            return;
+        if (AllStagesReady())
+            m_InitializationStep--;
+        if (m_InitializationStep == 1)
+            WireManagers();
+        else if (m_InitializationStep == 0)
+            StartGame();
+    }
+
+    /// <summary>Whether every choice has its stage. The cover lists those that do.</summary>
+    bool AllStagesReady()
+    {
+        var allReady = true;
+        var names = "";
+        foreach (var choice in allChoices)
+            if (IsReady(choice))
+                names += $"{choice}\n";
+            else
+                allReady = false;
+        if (m_LoadingTextStart != null)
+            m_LoadingTextStart.Text = names;
+        return allReady;
+    }
+
+    bool IsReady(StageChoice choice) =>
+        choice == StageChoice.None || m_StageChoiceMap.ContainsKey(choice) || nonIntegratedStages.Contains(choice);
+
+    void OfferWayBack()
+    {
+        hasGivenUp = true;
+        var missing = allChoices.Where(choice => !IsReady(choice));
+        Log.Error($"The game does not start. Missing stages: {string.Join(", ", missing)}");
+        ButGoToMenu.ShowBefore(m_ImageHideStart);
+    }
+
+    void WireManagers()
+    {
+        var map = GetStage<MapStage>();
+        var cave = GetStage<DiamondStage>();
+        MapBubbleManager?.Register(map);
+        if (MapProgressionManager != null)
+            MapProgressionManager.mapStage = map;
+        if (DiamondProgressionManager != null)
+        {
+            DiamondProgressionManager.SetDiamondStage(cave);
+            DiamondProgressionManager.mapSubStage = map?.Owner.GetBelow<MapDiamondSubStage>(includeInactive: true);
+        }
+        if (HackManager != null)
+            (HackManager.diamondStage, HackManager.mapStage) = (cave, map);
+    }
+
+    void StartGame()
+    {
+        if (!m_StartWithEditorParams)
+            Load();
+        LogicStart();
+        m_TutoGlobal.PostLoad();
+        m_Basket?.PostLoad();
+        SetCurrentStage(SavedStage());
+        ProfileContextManager.Instance?.m_AnalyticsMgr.StartGame();
+        m_GameIsStarted = true;
+        m_InitializationStep = -1;
+    }
+
+    void LogicStart()
+    {
+        m_TutoGlobal.ManualStart();
+        foreach (var stage in m_Stages)
+            stage.LogicStart();
+        m_LogicTimeMultiplicator = 1;
+        m_SpecialModeVexo = false;
+        if (Status != null)
+            Status.Status.m_SaveHasBeenInited = true;
+    }
+}

@@ -1,0 +1,60 @@
+using Quillfen.Tallyvale.Core.Animation;
+using Quillfen.Tallyvale.Core.UI;
+
+namespace Quillfen.Tallyvale.Scenes;
+
+/// <summary>What every game scene shows in front of its stages: the corner buttons and the clouds that cover a change.</summary>
+public static class GameScreen
+{
+    // Distances from the camera. The hand of the hints comes down to 0.5, and the clouds hide even that.
+    const float ButtonDepth = 5, CloudDepth = 0.4f;
+
+    // From the back to the front; together they leave no gap.
+    static readonly Vector2[] cloudPlaces =
+    [
+        new(-6.40f, 3.30f), new(0.30f, 3.72f), new(6.76f, 3.22f), new(-8.60f, 0.06f), new(8.58f, -0.20f),
+        new(-3.30f, 0.40f), new(3.56f, 0.60f), new(-6.00f, -3.52f), new(6.40f, -3.44f), new(0.20f, -2.92f),
+    ];
+
+    public static SceneObject MainCamera(params SceneObject[] parts) => new("Main Camera", z: -20) { new Camera(), parts };
+
+    /// <summary>Hides the scene while it starts: three friends wait in the foremost cloud.</summary>
+    public static SceneObject OpeningCover(TextMesh readyStages) => new("OpeningCover", z: CloudDepth)
+    {
+        new CamOrthoSync { m_ForcedOri = 5 },
+        CloudLayer(lastCloud: "map/start-cover-cloud-10", shown: true),
+        new SceneObject("ReadyStages", y: 2.2f, z: -0.01f) { readyStages },
+    };
+
+    /// <summary>Covers every change of the stage.</summary>
+    public static SceneObject StageTransition() => new("Transition", z: CloudDepth)
+    {
+        new Transition(),
+        new CamOrthoSync { m_ForcedOri = 5 },
+        CloudLayer(lastCloud: "map/transition-cloud-10", shown: false),
+    };
+
+    static SceneObject CloudLayer(string lastCloud, bool shown) => new("Clouds")
+    {
+        new StretchImageOnWideScreens(),
+        cloudPlaces.Select((place, i) => new SceneObject($"Cloud{i + 1}", place.X, place.Y, active: shown)
+        {
+            new Sprite(i < cloudPlaces.Length - 1 ? $"map/transition-cloud-{i + 1}" : lastCloud) { SortingOrder = i },
+        }),
+    };
+
+    /// <summary>The way back to the map and the way to the menu: one place in the upper right corner, never both at once.</summary>
+    public static SceneObject CornerButtons(BkBasket? basket = null) => new("Corner")
+    {
+        new GUIAnchor { m_ViewportPosition = new(1, 1, ButtonDepth) },
+        new CamOrthoSync { m_ForcedOri = 5 },
+        CornerButton("ButGoToMap", "ui/ui-to-map", new ButGoToMap { bkBasket = basket }),
+        CornerButton("ButGoToMenu", "ui/ui-to-menu", new ButGoToMenu()),
+    };
+
+    static SceneObject CornerButton(string name, string picture, Component button) => new(name, -0.78f, -0.81f)
+    {
+        new Sprite(picture),
+        new SceneObject("Touch") { new CircleCollider(0.7f), button },
+    };
+}

@@ -1,0 +1,94 @@
+using Quillfen.Engine;
+using Quillfen.Tallyvale.Core;
+using Quillfen.Tallyvale.Core.UI;
+using StageChoice = Quillfen.Tallyvale.Core.ScTreasure.StageChoice;
+
+namespace Quillfen.Tallyvale.Tests;
+
+public class ScTreasureTests
+{
+    [Fact]
+    public void With_all_stages_there_the_game_starts_on_the_third_frame()
+    {
+        using var scene = new TreasureGame();
+        scene.Game.Step(2);
+        Assert.False(scene.Root.m_GameIsStarted);
+        Assert.Empty(scene.Apples.Steps);
+        scene.Game.Step();
+        Assert.True(scene.Root.m_GameIsStarted);
+        Assert.Equal(["start", "enter"], scene.Apples.Calls);
+        Assert.Single(scene.Apples.Steps);
+
+        Assert.True(scene.Root.m_ImageHideStart!.Active);
+        scene.Game.Run(0.5);
+        Assert.False(scene.Root.m_ImageHideStart.Active);
+    }
+
+    [Fact]
+    public void A_missing_stage_keeps_the_cover_up_and_after_half_a_minute_the_way_to_the_menu_opens()
+    {
+        using var scene = new TreasureGame(new TreasureGame.Island());
+        scene.Root.nonIntegratedStages.Remove(StageChoice.Fish);
+        scene.Game.Run(29);
+        Assert.False(TreasureGame.IsMenuButtonVisible);
+        Assert.DoesNotContain("Fish", scene.Root.m_LoadingTextStart!.Text);
+        Assert.StartsWith("Map\nApple\nMarket\nStone\n", scene.Root.m_LoadingTextStart.Text);
+
+        scene.Game.Run(2);
+        Assert.True(TreasureGame.IsMenuButtonVisible);
+        Assert.Contains(scene.Game.Lines, line => line.Level == LogLevel.Error && line.Text == "The game does not start. Missing stages: Fish");
+        Assert.True(scene.Root.m_ImageHideStart!.Active);
+        Assert.Empty(scene.Apples.Steps);
+    }
+
+    [Theory]
+    [InlineData(0.5, false, 0.5)]
+    [InlineData(0.5, true, 5)]
+    [InlineData(1.5, true, 1.5)]
+    [InlineData(86400 * 90, true, 86400 * 90)] // a summer away is one step
+    [InlineData(-0.5, false, -0.5)]
+    [InlineData(-0.5, true, -5)]
+    [InlineData(-3600, false, 0)] // the clock was set back
+    public void Stages_get_the_time_of_the_wall_clock_and_testers_ten_times_the_short_steps(double passed, bool isTester, double handed)
+    {
+        using var scene = new TreasureGame();
+        scene.Start();
+        scene.Root.m_LogicTimeMultiplicator = isTester ? 10 : 1;
+        scene.Game.WallClock.Advance(TimeSpan.FromSeconds(passed - HeadlessGame.FrameLength));
+        scene.Game.Step();
+        Assert.Equal(handed, scene.Apples.Steps[^1].TotalSeconds, 0.001);
+    }
+
+    [Fact]
+    public void One_stage_is_shown_at_a_time_and_all_get_time()
+    {
+        var (map, mine) = (new TreasureGame.Island(), new TreasureGame.Mine());
+        using var scene = new TreasureGame(map, mine);
+        scene.Start();
+        Assert.False(map.Owner.Active);
+        Assert.True(ButGoToMap.IsVisible);
+
+        scene.Root.SetCurrentStage(StageChoice.Map);
+        Assert.Equal("leave for Map", scene.Apples.Calls[^1]);
+        Assert.False(scene.Apples.Owner.Active);
+        Assert.False(ButGoToMap.IsVisible);
+        Assert.True(TreasureGame.IsMenuButtonVisible);
+
+        scene.Root.SetCurrentStage(StageChoice.Gold);
+        Assert.Equal(3, mine.Owner.Position.X); // the mine stays where its shaft has led
+        Assert.Equal(0, map.Owner.Position.X);
+        Assert.False(TreasureGame.IsMenuButtonVisible);
+        var before = scene.Apples.Steps.Count;
+        scene.Game.Step();
+        Assert.Equal(before + 1, scene.Apples.Steps.Count);
+    }
+
+    [Fact]
+    public void A_second_stage_of_the_same_class_is_refused()
+    {
+        using var scene = new TreasureGame(new TreasureGame.Mine(), new TreasureGame.Mine());
+        scene.Start();
+        Assert.Equal(2, scene.Root.m_Stages.Count);
+        Assert.Contains(scene.Game.Lines, line => line.Text == "Stage Mine already registered");
+    }
+}

@@ -1,0 +1,61 @@
+using System.Numerics;
+using Autofac;
+using Quillfen.Engine;
+using Quillfen.Tallyvale.Core;
+using Quillfen.Tallyvale.Core.UI;
+using Quillfen.Tallyvale.Scenes;
+using Quillfen.Tallyvale.Utilities;
+
+namespace Quillfen.Tallyvale.Tests;
+
+/// <summary>A game scene of plain stages, without a window: camera, clouds, corner buttons and the root.</summary>
+sealed class TreasureGame : IDisposable
+{
+    /// <summary>Notes what the root does with it.</summary>
+    public abstract class Noting(ScTreasure.StageChoice choice) : PlainStage(choice)
+    {
+        public readonly List<string> Calls = [];
+        public readonly List<TimeSpan> Steps = [];
+
+        public override void LogicStart() => Calls.Add("start");
+        public override void LogicUpdate(TimeSpan elapsed) => Steps.Add(elapsed);
+        public override void LeaveStage(ScTreasure.StageChoice next) => Calls.Add($"leave for {next}");
+
+        public override void EnterStage()
+        {
+            base.EnterStage();
+            Calls.Add("enter");
+        }
+    }
+
+    public sealed class Forest() : Noting(ScTreasure.StageChoice.Apple);
+    public sealed class Island() : Noting(ScTreasure.StageChoice.Map);
+    public sealed class Mine() : Noting(ScTreasure.StageChoice.Gold);
+
+    public readonly HeadlessGame Game = new(static builder => builder.RegisterType<TouchableManager>().AsSelf().AsImplementedInterfaces().SingleInstance());
+    public readonly ScTreasure Root = new();
+    public readonly Forest Apples = new();
+
+    public TreasureGame(params Stage[] others)
+    {
+        var text = new TextMesh();
+        var cover = GameScreen.OpeningCover(text);
+        Root.m_ImageHideStart = cover;
+        Root.m_LoadingTextStart = text;
+        Game.Add(GameScreen.MainCamera(cover, GameScreen.StageTransition(), GameScreen.CornerButtons()));
+        Stage[] stages = [.. others, Apples];
+        Game.Add(new("ScTreasure")
+        {
+            Root,
+            stages.Select(stage => new SceneObject(stage.GetType().Name, x: 3) { stage }),
+        });
+        // What has no stage here is not waited for.
+        Root.nonIntegratedStages = [.. Enum.GetValues<ScTreasure.StageChoice>()];
+    }
+
+    public static bool IsMenuButtonVisible => ButGoToMenu.Inst!.Owner.IsActiveInScene;
+
+    public void Start() => Game.RunUntil(() => Root.m_GameIsStarted);
+
+    public void Dispose() => Game.Dispose();
+}
