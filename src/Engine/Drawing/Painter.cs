@@ -3,6 +3,9 @@ namespace Quillfen.Engine;
 /// <summary>Takes the pictures that a visual shows in this frame.</summary>
 abstract class Painter
 {
-    /// <summary>The matrix leads from the picture's own space to the world's: usually that of the object.</summary>
-    public abstract void Draw(Picture picture, in Matrix4x4 matrix, Colour tint);
+    /// <summary>
+    /// Draws a picture; the place leads from its own space to the plane of the world.
+    /// False when its pixels are still on their way.
+    /// </summary>
+    public abstract bool Draw(Picture picture, in Matrix3x2 place, Colour tint);
 }

@@ -24,8 +24,21 @@ public abstract class Visual : Component
     /// <summary>Whether a camera showed it in the last frame.</summary>
     public bool IsInView { get; internal set; }
 
+    /// <summary>Leads from the object's space to the plane of the world, as the cameras see it.</summary>
+    private protected Matrix3x2 Place
+    {
+        get
+        {
+            var matrix = Owner.Matrix;
+            return new(matrix.M11, matrix.M12, matrix.M21, matrix.M22, matrix.M41, matrix.M42);
+        }
+    }
+
     /// <summary>Hands the painter what is to be seen. Called only for what lies in a camera's view.</summary>
     internal virtual void Draw(Painter painter) { }
+
+    /// <summary>Hands the painter all that may soon be seen, so that its pixels are there in time.</summary>
+    internal virtual void Prepare(Painter painter) => Draw(painter);
 
     private protected override void OnEntered() => World.Visuals.Add(this);
     private protected override void OnLeft() => World.Visuals.Remove(this);
