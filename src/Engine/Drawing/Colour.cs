@@ -18,6 +18,9 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
 
     public Colour WithAlpha(float alpha) => this with { A = alpha };
 
+    /// <summary>One colour seen through another, as a tint works.</summary>
+    public static Colour operator *(Colour a, Colour b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
+
     public static Colour Mix(Colour from, Colour to, float share) => new(
         from.R + (to.R - from.R) * share,
         from.G + (to.G - from.G) * share,

@@ -77,11 +77,10 @@ public sealed class World : IDisposable
     {
         Clock.Advance(seconds);
         Hooks.StartNew();
+        // Once a frame, not in the fixed steps: these skip every sixth frame, and what falls would stutter.
+        Physics.Step(Clock.Delta);
         while (Clock.AdvanceFixed())
-        {
-            Physics.Step(Clock.FixedStep);
             Hooks.Call(Hook.FixedStep);
-        }
         Services.Tick();
         MainLoop.Step();
         Hooks.StartNew();

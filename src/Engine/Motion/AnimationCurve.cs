@@ -7,7 +7,10 @@ public sealed class AnimationCurve
 {
     readonly float[] times, values, slopes;
 
-    public AnimationCurve(params ReadOnlySpan<(float Time, float Value)> keys)
+    public AnimationCurve(params ReadOnlySpan<(float Time, float Value)> keys) : this(isRound: false, keys) { }
+
+    /// <summary>A round curve goes on at its first key with the pace it has at its last.</summary>
+    internal AnimationCurve(bool isRound, ReadOnlySpan<(float Time, float Value)> keys)
     {
         if (keys.IsEmpty)
             throw new ArgumentException("A curve needs a key.", nameof(keys));
@@ -20,10 +23,12 @@ public sealed class AnimationCurve
         }
         for (var i = 1; i < keys.Length - 1; i++)
             slopes[i] = SlopeBetween(Rise(i - 1), Rise(i));
+        if (isRound && keys.Length > 1)
+            slopes[0] = slopes[^1] = SlopeBetween(Rise(keys.Length - 2), Rise(0));
     }
 
-    /// <summary>Time of the last key.</summary>
-    public float End => times[^1];
+    /// <summary>From 0 to 1 in one second at an even pace.</summary>
+    public static AnimationCurve Linear { get; } = new(isRound: true, [(0, 0), (1, 1)]);
 
     public float Evaluate(float time)
     {

@@ -1,6 +1,6 @@
 namespace Quillfen.Engine;
 
-/// <summary>What an animator shows under a name, and where it goes from there: the first change whose time has come.</summary>
+/// <summary>A clip under a name, and the ways on from there: the first one that is open is taken.</summary>
 public sealed record AnimatorState(string Name, Clip Clip, params StateChange[] Changes);
 
 /// <summary>A way from one state of an animator to another.</summary>

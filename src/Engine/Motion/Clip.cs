@@ -1,28 +1,74 @@
 namespace Quillfen.Engine;
 
 /// <summary>
-/// A short animation: a table of keys for named children of the animator's object ("" is the object itself).
-/// Values run smoothly from key to key. Where the first key comes later than 0, the thing sets out from where it is.
+/// A short animation: a table of keys for named children of the animator's object; "" is the object itself.
+/// Values run smoothly from key to key; a thing whose first key comes later than 0 sets out from where it is.
 /// A clip owns only what it names, and only while it runs.
 /// </summary>
-public sealed class Clip
+public sealed class Clip(float length = 0, bool loops = false)
 {
-    public bool Loops { get; init; }
+    readonly List<Track> tracks = [];
+    readonly List<(float Time, Action<SceneObject> Call)> moments = [];
 
-    /// <summary>Until the last key or moment.</summary>
-    public float Length { get; private set; }
+    /// <summary>Reaches at least to the last key and moment.</summary>
+    public float Length { get; private set; } = length;
 
-    public Clip Position(string child, params (float Time, Vector3 Value)[] keys) => this;
-    public Clip Scale(string child, params (float Time, Vector3 Value)[] keys) => this;
+    public bool Loops => loops;
+
+    internal IReadOnlyList<Track> Tracks => tracks;
+    internal IReadOnlyList<(float Time, Action<SceneObject> Call)> Moments => moments;
+
+    public Clip Position(string child, params (float Time, Vector3 Value)[] keys) => Add(new SmoothTrack(
+        child, [.. keys.Select(key => (key.Time, new Vector4(key.Value, 0)))], loops,
+        static thing => new(thing.LocalPosition, 0),
+        static (thing, value) => thing.LocalPosition = value.AsVector3()));
+
+    public Clip Scale(string child, params (float Time, Vector3 Value)[] keys) => Add(new SmoothTrack(
+        child, [.. keys.Select(key => (key.Time, new Vector4(key.Value, 0)))], loops,
+        static thing => new(thing.LocalScale, 0),
+        static (thing, value) => thing.LocalScale = value.AsVector3()));
 
     /// <summary>Degrees about the z axis, anticlockwise.</summary>
-    public Clip Angle(string child, params (float Time, float Value)[] keys) => this;
+    public Clip Angle(string child, params (float Time, float Value)[] keys) => Add(new SmoothTrack(
+        child, [.. keys.Select(key => (key.Time, new Vector4(key.Value)))], loops,
+        static thing => new(thing.LocalAngles.Z),
+        static (thing, value) => thing.LocalAngles = thing.LocalAngles with { Z = value.X }));
 
-    public Clip Alpha(string child, params (float Time, float Value)[] keys) => this;
-    public Clip Colour(string child, params (float Time, Colour Value)[] keys) => this;
-    public Clip Picture(string child, params (float Time, string? Value)[] keys) => this;
-    public Clip Active(string child, params (float Time, bool Value)[] keys) => this;
+    public Clip Alpha(string child, params (float Time, float Value)[] keys) => Add(new SmoothTrack(
+        child, [.. keys.Select(key => (key.Time, new Vector4(key.Value)))], loops,
+        static thing => new(Visual(thing).Alpha),
+        static (thing, value) => Visual(thing).Alpha = value.X));
+
+    public Clip Colour(string child, params (float Time, Colour Value)[] keys) => Add(new SmoothTrack(
+        child, [.. keys.Select(key => (key.Time, ToVector(key.Value)))], loops,
+        static thing => ToVector(Visual(thing).Colour),
+        static (thing, value) => Visual(thing).Colour = new(value.X, value.Y, value.Z, value.W)));
+
+    public Clip Picture(string child, params (float Time, string? Value)[] keys) => Add(new StepTrack<string?>(
+        child, keys, static (thing, value) => ((Sprite)Visual(thing)).Picture = value));
+
+    public Clip Active(string child, params (float Time, bool Value)[] keys) => Add(new StepTrack<bool>(
+        child, keys, static (thing, value) => thing.Active = value));
 
     /// <summary>Calls code at a moment of the clip: a method of a component on the animator's object or above it.</summary>
-    public Clip Call<T>(float time, Action<T> call) where T : class => this;
+    public Clip Call<T>(float time, Action<T> call) where T : class
+    {
+        var place = moments.FindIndex(moment => moment.Time > time);
+        moments.Insert(place < 0 ? moments.Count : place, (time, owner => call(owner.GetAbove<T>()
+            ?? throw new InvalidOperationException($"A clip calls {typeof(T).Name}, but neither {owner.Path} nor anything above it has one."))));
+        Length = Math.Max(Length, time);
+        return this;
+    }
+
+    Clip Add(Track track)
+    {
+        tracks.Add(track);
+        Length = Math.Max(Length, track.End);
+        return this;
+    }
+
+    static Visual Visual(SceneObject thing) =>
+        thing.Get<Visual>() ?? throw new InvalidOperationException($"A clip changes how {thing.Path} looks, but nothing is drawn there.");
+
+    static Vector4 ToVector(Colour colour) => new(colour.R, colour.G, colour.B, colour.A);
 }

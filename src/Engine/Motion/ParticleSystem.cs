@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Quillfen.Engine;
 
 /// <summary>
@@ -6,26 +8,152 @@ namespace Quillfen.Engine;
 /// </summary>
 public sealed class ParticleSystem(ParticleSettings settings) : Visual
 {
+    readonly List<Particle> particles = [];
+    Matrix4x4 placeBefore;
+    bool isEmitting;
+    float elapsed, due;
+
+    struct Particle
+    {
+        public Picture Picture;
+        public Vector2 Position, Velocity;
+        public float Angle, Spin, Size, Age, Lifetime;
+    }
+
     /// <summary>Plays whenever its object is shown.</summary>
     public bool PlayOnEnable { get; set; } = true;
 
-    /// <summary>Still gives off particles, or some still fly.</summary>
-    public bool IsPlaying => false;
+    /// <summary>New particles still come, or some still fly.</summary>
+    public bool IsPlaying => isEmitting || particles.Count > 0;
 
-    /// <summary>How long a particle lives at most: time to wait until the effect has been seen.</summary>
+    /// <summary>How long a particle lives at most: the time to wait until the effect has been seen.</summary>
     public float StartLifetime => settings.Lifetime.High;
 
-    /// <summary>What is to be drawn now.</summary>
-    public ReadOnlySpan<Particle> Particles => [];
+    public override Box LocalBounds
+    {
+        get
+        {
+            var bounds = new Box();
+            foreach (ref readonly var particle in CollectionsMarshal.AsSpan(particles))
+            {
+                var picture = particle.Picture.Bounds;
+                var reach = Vector2.Max(picture.Max, -picture.Min).Length() * SizeOf(particle);
+                var around = Box.Around(particle.Position, new(2 * reach));
+                bounds = bounds == default ? around : bounds.Join(around);
+            }
+            return bounds;
+        }
+    }
 
-    /// <summary>Begins from the start.</summary>
-    public void Play() { }
+    /// <summary>Begins from the start; what still flies goes on.</summary>
+    public void Play()
+    {
+        foreach (var system in Owner.GetAllBelow<ParticleSystem>())
+            (system.isEmitting, system.elapsed, system.due) = (system.Enabled, 0, 0);
+    }
 
     /// <summary>No new particles; what flies goes on.</summary>
-    public void Stop() { }
+    public void Stop()
+    {
+        foreach (var system in Owner.GetAllBelow<ParticleSystem>())
+            system.isEmitting = false;
+    }
 
     /// <summary>Removes what flies.</summary>
-    public void Clear() { }
+    public void Clear()
+    {
+        foreach (var system in Owner.GetAllBelow<ParticleSystem>())
+            system.particles.Clear();
+    }
 
-    public override Box LocalBounds => default;
+    private protected override void OnEntered()
+    {
+        base.OnEntered();
+        (isEmitting, elapsed, due, placeBefore) = (isEmitting || PlayOnEnable, 0, 0, Owner.Matrix);
+    }
+
+    private protected override void OnLeft()
+    {
+        base.OnLeft();
+        isEmitting = false;
+        particles.Clear();
+    }
+
+    private protected override void OnMotion()
+    {
+        if (settings.StaysBehind)
+            StayBehind();
+        if (particles.Count > 0)
+            Fly(Clock.Delta);
+        if (isEmitting)
+            Emit(Clock.Delta);
+    }
+
+    void StayBehind()
+    {
+        var place = Owner.Matrix;
+        if (place != placeBefore && Matrix4x4.Invert(place, out var inverse))
+            foreach (ref var particle in CollectionsMarshal.AsSpan(particles))
+                particle.Position = Vector2.Transform(particle.Position, placeBefore * inverse);
+        placeBefore = place;
+    }
+
+    void Fly(float seconds)
+    {
+        foreach (ref var particle in CollectionsMarshal.AsSpan(particles))
+        {
+            particle.Age += seconds;
+            particle.Velocity.Y -= settings.Gravity * seconds;
+            particle.Position += particle.Velocity * seconds;
+            particle.Angle += particle.Spin * seconds;
+        }
+        particles.RemoveAll(static particle => particle.Age >= particle.Lifetime);
+    }
+
+    void Emit(float seconds)
+    {
+        if (elapsed == 0)
+            Add(settings.Burst);
+        elapsed += seconds;
+        due += settings.Rate * seconds;
+        Add((int)due);
+        due -= (int)due;
+
+        if (settings.Loops)
+            elapsed = elapsed < settings.Duration ? elapsed : 0;
+        else
+            isEmitting = settings.Rate > 0 && elapsed < settings.Duration;
+    }
+
+    void Add(int count)
+    {
+        for (; count > 0; count--)
+        {
+            var (y, x) = MathF.SinCos(settings.Direction.Draw() * MathF.PI / 180);
+            particles.Add(new()
+            {
+                Picture = World.Pictures.Find(settings.Pictures[Chance.Whole(0, settings.Pictures.Count)]),
+                Position = settings.Reach * new Vector2(Chance.Between(-1, 1), Chance.Between(-1, 1)),
+                Velocity = settings.Speed.Draw() * new Vector2(x, y),
+                Angle = settings.Angle.Draw() * MathF.PI / 180,
+                Spin = settings.Spin.Draw() * MathF.PI / 180,
+                Size = settings.Size.Draw(),
+                Lifetime = settings.Lifetime.Draw(),
+            });
+        }
+    }
+
+    internal override void Draw(Painter painter)
+    {
+        foreach (ref readonly var particle in CollectionsMarshal.AsSpan(particles))
+        {
+            var life = particle.Age / particle.Lifetime;
+            var colour = Colour * Colour.Mix(settings.Colour, settings.EndColour ?? settings.Colour, life);
+            var matrix = Matrix4x4.CreateScale(SizeOf(particle)) * Matrix4x4.CreateRotationZ(particle.Angle);
+            matrix.Translation = new(particle.Position, 0);
+            painter.Draw(particle.Picture, matrix * Owner.Matrix, colour.WithAlpha(colour.A * settings.AlphaOverLife.Evaluate(life)));
+        }
+    }
+
+    float SizeOf(in Particle particle) => particle.Size * settings.SizeOverLife.Evaluate(particle.Age / particle.Lifetime);
 }

@@ -1,10 +1,11 @@
 namespace Quillfen.Engine;
 
-/// <summary>What lies under a point, and how bodies move.</summary>
+/// <summary>What lies under a point, how bodies move, and what touches triggers.</summary>
 public sealed class Physics
 {
     readonly List<Collider> colliders = [];
     readonly List<Body> bodies = [];
+    readonly TriggerWatch triggers = new();
 
     public Vector3 Gravity { get; set; } = new(0, -20, 0);
 
@@ -34,5 +35,9 @@ public sealed class Physics
 
     internal void Step(float seconds)
     {
+        foreach (var body in bodies)
+            if (!body.IsKinematic)
+                body.Move(seconds, colliders);
+        triggers.Step(colliders);
     }
 }
