@@ -145,14 +145,21 @@ public sealed class ParticleSystem(ParticleSettings settings) : Visual
 
     internal override void Draw(Painter painter)
     {
+        var place = Place;
         foreach (ref readonly var particle in CollectionsMarshal.AsSpan(particles))
         {
             var life = particle.Age / particle.Lifetime;
             var colour = Colour * Colour.Mix(settings.Colour, settings.EndColour ?? settings.Colour, life);
-            var matrix = Matrix4x4.CreateScale(SizeOf(particle)) * Matrix4x4.CreateRotationZ(particle.Angle);
-            matrix.Translation = new(particle.Position, 0);
-            painter.Draw(particle.Picture, matrix * Owner.Matrix, colour.WithAlpha(colour.A * settings.AlphaOverLife.Evaluate(life)));
+            var own = Matrix3x2.CreateScale(SizeOf(particle)) * Matrix3x2.CreateRotation(particle.Angle);
+            own.Translation = particle.Position;
+            painter.Draw(particle.Picture, own * place, colour.WithAlpha(colour.A * settings.AlphaOverLife.Evaluate(life)));
         }
+    }
+
+    internal override void Prepare(Painter painter)
+    {
+        foreach (var picture in settings.Pictures)
+            painter.Draw(World.Pictures.Find(picture), Place, Colour);
     }
 
     float SizeOf(in Particle particle) => particle.Size * settings.SizeOverLife.Evaluate(particle.Age / particle.Lifetime);

@@ -4,14 +4,19 @@ public class ParticleTests
 {
     sealed class Sheet : Painter
     {
-        public readonly List<(Vector3 Place, Colour Tint)> Drawn = [];
-        public override void Draw(Picture picture, in Matrix4x4 matrix, Colour tint) => Drawn.Add((matrix.Translation, tint));
+        public readonly List<(Vector2 Place, Colour Tint)> Drawn = [];
+
+        public override bool Draw(Picture picture, in Matrix3x2 place, Colour tint)
+        {
+            Drawn.Add((place.Translation, tint));
+            return true;
+        }
     }
 
     static readonly ParticleSettings cloud = new() { Pictures = ["cloud-1", "cloud-2"], Burst = 8, Lifetime = new(0.5f, 0.7f), Speed = 2 };
     static readonly ParticleSettings glow = new() { Pictures = ["spark"], Rate = 20, Loops = true, Lifetime = 0.5f };
 
-    static List<(Vector3 Place, Colour Tint)> Draw(Visual visual)
+    static List<(Vector2 Place, Colour Tint)> Draw(Visual visual)
     {
         var sheet = new Sheet();
         visual.Draw(sheet);
@@ -26,11 +31,11 @@ public class ParticleTests
         game.Add(new("burst", 3) { burst });
         game.Step();
         Assert.True(burst.IsPlaying);
-        Assert.Equal(Enumerable.Repeat((new Vector3(3, 0, 0), new Colour(1, 0, 0)), 8), Draw(burst));
+        Assert.Equal(Enumerable.Repeat((new Vector2(3, 0), new Colour(1, 0, 0)), 8), Draw(burst));
 
         game.Run(0.25);
-        Assert.All(Draw(burst), one => Assert.Equal(0.5f, (one.Place - new Vector3(3, 0, 0)).Length(), 0.01f));
-        Assert.True(burst.Bounds.Contains(new Vector2(Draw(burst)[0].Place.X, Draw(burst)[0].Place.Y)));
+        Assert.All(Draw(burst), one => Assert.Equal(0.5f, (one.Place - new Vector2(3, 0)).Length(), 0.01f));
+        Assert.True(burst.Bounds.Contains(Draw(burst)[0].Place));
         game.Run(burst.StartLifetime - 0.3);
         Assert.True(burst.IsPlaying);
         game.Run(0.1);
