@@ -1,0 +1,48 @@
+using Quillfen.Tallyvale.Actions;
+using Quillfen.Tallyvale.Tuto.Action;
+
+/// <summary>Shows a drag: the hand presses the first target, moves over the others and lets go.</summary>
+public abstract class TutoClicListPosition : TutoBase
+{
+    public readonly List<SceneObject> m_TargetToClic = [];
+
+    public void SetTarget(SceneObject target)
+    {
+        if (!m_TargetToClic.Contains(target))
+            m_TargetToClic.Add(target);
+    }
+
+    public void CleanTarget() => m_TargetToClic.Clear();
+
+    public override bool IsLaunchable()
+    {
+        m_TargetToClic.RemoveAll(static target => !target.IsAlive);
+        return base.IsLaunchable() && m_TargetToClic.Count > 0 && m_TargetToClic.TrueForAll(static target => target.IsActiveInScene);
+    }
+
+    protected override ActionBase ComputeAction()
+    {
+        var hand = m_Hand!;
+        var animation = ComeTo(m_TargetToClic[0]);
+        animation.AddAction(new ActionTutoClicDownUp(hand, down: true));
+        for (var i = 1; i < m_TargetToClic.Count; i++)
+        {
+            var (from, to) = (PlaceOnScreen(m_TargetToClic[i - 1]), PlaceOnScreen(m_TargetToClic[i]));
+            // One width of the screen a second.
+            animation.AddAction(new ActionTutoMoveAnchor(hand, from, to, Vector3.Distance(from, to)));
+        }
+        animation.AddAction(new ActionWait(0.5f));
+        animation.AddAction(new ActionTutoClicDownUp(hand, down: false));
+        animation.AddAction(new ActionWait(0.5f));
+        animation.AddAction(new ActionTutoAD(hand, appear: false));
+        animation.AddAction(Rearm());
+        return animation;
+    }
+}
+
+/// <summary>Items are drawn over the tray into its chest.</summary>
+public sealed class TutoClicListPosition_Counting : TutoClicListPosition
+{
+    /// <summary>The chest is one target: without an item there is nothing to show.</summary>
+    public override bool IsLaunchable() => base.IsLaunchable() && m_TargetToClic.Count >= 2;
+}

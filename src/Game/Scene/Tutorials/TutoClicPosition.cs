@@ -1,0 +1,35 @@
+using Quillfen.Tallyvale.Actions;
+using Quillfen.Tallyvale.Core.UI;
+using Quillfen.Tallyvale.Tuto.Action;
+
+/// <summary>Shows a tap: the hand comes, taps its target twice and leaves.</summary>
+public abstract class TutoClicPosition : TutoBase
+{
+    public SceneObject? m_TargetToClic;
+
+    /// <summary>The first target stays for as long as it lives.</summary>
+    public void SetTarget(SceneObject target)
+    {
+        if (m_TargetToClic is not { IsAlive: true })
+            m_TargetToClic = target;
+    }
+
+    public override bool IsLaunchable() => base.IsLaunchable() && m_TargetToClic is { IsAlive: true, IsActiveInScene: true };
+
+    protected override ActionBase ComputeAction()
+    {
+        var (hand, target) = (m_Hand!, m_TargetToClic!);
+        var animation = ComeTo(target);
+        animation.AddAction(new ActionDelegate { StartActionEvent = () => hand.Add(new GUIAnchorForceFollowTransform { m_ToFollow = target }) });
+        animation.AddAction(new ActionTutoClicDownUp(hand, down: true));
+        animation.AddAction(new ActionWait(0.5f));
+        animation.AddAction(new ActionTutoClicDownUp(hand, down: false));
+        animation.AddAction(new ActionWait(0.5f));
+        animation.AddAction(new ActionTutoClicDownUp(hand, down: true));
+        animation.AddAction(new ActionWait(0.5f));
+        animation.AddAction(new ActionTutoClicDownUp(hand, down: false));
+        animation.AddAction(new ActionTutoAD(hand, appear: false));
+        animation.AddAction(Rearm());
+        return animation;
+    }
+}
