@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Quillfen.Engine;
 
 /// <summary>
@@ -29,23 +27,28 @@ public sealed class SafeFile(string path, IDisk? disk = null)
         disk.Move(beside, Path);
     }
 
-    /// <summary>Keeps a damaged file under another name, and tells the name.</summary>
-    public string PutAside()
+    /// <summary>
+    /// Reads the file. One that <paramref name="read"/> fails on is damaged: it is kept under another name, and the copy
+    /// takes its place. Without a copy the failure goes on to the caller, and there is no file any more.
+    /// </summary>
+    public T Read<T>(Func<TextReader, T> read)
     {
-        var aside = Path + ".damaged";
-        for (var i = 2; File.Exists(aside); i++)
-            aside = $"{Path}.damaged{i}";
-        disk.Move(Path, aside);
-        return aside;
-    }
-
-    /// <summary>Puts the copy in the place of the file, if there is one.</summary>
-    public bool BringBackCopy()
-    {
-        if (!File.Exists(CopyPath))
-            return false;
-        disk.Move(CopyPath, Path);
-        return true;
+        try
+        {
+            using var text = File.OpenText(Path);
+            return read(text);
+        }
+        // A disk that does not answer says nothing about the file.
+        catch (Exception e) when (e is not (IOException or UnauthorizedAccessException))
+        {
+            var aside = PutAside();
+            Log.Error($"{Path} is damaged and was kept as {aside}: {e.Message}");
+            if (!File.Exists(CopyPath))
+                throw;
+            Log.Warning($"The last good copy takes the place of {Path}");
+            disk.Move(CopyPath, Path);
+            return Read(read);
+        }
     }
 
     /// <summary>Deletes the file and its copy.</summary>
@@ -54,32 +57,13 @@ public sealed class SafeFile(string path, IDisk? disk = null)
         File.Delete(CopyPath);
         File.Delete(Path);
     }
-}
 
-/// <summary>The steps of a safe write; each can fail.</summary>
-public interface IDisk
-{
-    /// <summary>Writes a whole file, down to the disk itself.</summary>
-    void Write(string path, Action<TextWriter> write);
-
-    void Copy(string from, string to);
-
-    /// <summary>Gives a file another name in one move, replacing what had that name.</summary>
-    void Move(string from, string to);
-}
-
-sealed class Disk : IDisk
-{
-    public void Write(string path, Action<TextWriter> write)
+    string PutAside()
     {
-        using var file = File.Create(path);
-        using var text = new StreamWriter(file, new UTF8Encoding(encoderShouldEmitUTF8Identifier: false));
-        write(text);
-        text.Flush();
-        file.Flush(flushToDisk: true);
+        var aside = Path + ".damaged";
+        for (var i = 2; File.Exists(aside); i++)
+            aside = $"{Path}.damaged{i}";
+        disk.Move(Path, aside);
+        return aside;
     }
-
-    public void Copy(string from, string to) => File.Copy(from, to, overwrite: true);
-
-    public void Move(string from, string to) => File.Move(from, to, overwrite: true);
 }

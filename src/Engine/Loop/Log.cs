@@ -20,5 +20,5 @@ public static class Log
     /// <summary>An exception nobody caught: it ended only the call that <paramref name="where"/> names.</summary>
     public static void Fault(Exception exception, string where) => Write(new(LogLevel.Fault, where, exception));
 
-    static void Write(LogLine line) => Written?.Invoke(line);
+    public static void Write(LogLine line) => Written?.Invoke(line);
 }

@@ -32,6 +32,7 @@ public sealed class World : IDisposable
         Clock.Reset(settings.WallClock);
         SynchronizationContext.SetSynchronizationContext(MainLoop);
         Application = new(settings.DataFolder);
+        Preferences = new(Path.Combine(settings.DataFolder, "preferences.json"));
         Resources = new(settings.ContentFolder);
         Sound = new(settings.SoundOutput);
         Services = new(builder =>
@@ -57,6 +58,7 @@ public sealed class World : IDisposable
     public Physics Physics { get; } = new();
     public Sound Sound { get; }
     public ApplicationInfo Application { get; }
+    public Preferences Preferences { get; }
 
     /// <summary>All pictures by name.</summary>
     public Pictures Pictures { get; } = new();

@@ -56,34 +56,16 @@ public sealed class ObjectFileStorer : IObjectFileStorer
         contentCallback?.Invoke(content);
     }
 
-    public T? LoadObject<T>(Action<T?>? check = null)
+    public T? LoadObject<T>(Action<T?>? check = null) => file.Read(text =>
     {
-        try
-        {
-            var loaded = Read<T>();
-            check?.Invoke(loaded);
-            return loaded;
-        }
-        // A disk that does not answer says nothing about the file.
-        catch (Exception e) when (e is not (IOException or UnauthorizedAccessException))
-        {
-            var aside = file.PutAside();
-            if (!file.BringBackCopy())
-                throw;
-            Log.Error($"{file.Path} is damaged and was kept as {aside}; the last good copy takes its place. {e.Message}");
-            return LoadObject(check);
-        }
-    }
+        var loaded = cachedJsonSerializer != null ? cachedJsonSerializer.Deserialize<T>(text) : Deserialize<T>(text.ReadToEnd());
+        check?.Invoke(loaded);
+        return loaded;
+    });
 
-    T? Read<T>()
-    {
-        if (cachedJsonSerializer != null)
-            return cachedJsonSerializer.Deserialize<T>(File.OpenText(file.Path));
-        var text = File.ReadAllText(file.Path);
-        return string.IsNullOrEmpty(text)
-            ? throw new InvalidOperationException($"null or empty file {text} under {file.Path}")
-            : serializer.Deserialize<T>(text);
-    }
+    T? Deserialize<T>(string text) => text.Length == 0
+        ? throw new InvalidOperationException($"null or empty file {text} under {file.Path}")
+        : serializer.Deserialize<T>(text);
 
     public override string ToString() => $"ObjectFileStorer: {file.Path}";
 }

@@ -1,0 +1,31 @@
+using System.Text;
+
+namespace Quillfen.Engine;
+
+/// <summary>The steps that a safe write asks of a disk; each can fail.</summary>
+public interface IDisk
+{
+    /// <summary>Writes a whole file, down to the disk itself.</summary>
+    void Write(string path, Action<TextWriter> write);
+
+    void Copy(string from, string to);
+
+    /// <summary>Gives a file another name in one move, replacing what had that name.</summary>
+    void Move(string from, string to);
+}
+
+sealed class Disk : IDisk
+{
+    public void Write(string path, Action<TextWriter> write)
+    {
+        using var file = File.Create(path);
+        using var text = new StreamWriter(file, new UTF8Encoding(encoderShouldEmitUTF8Identifier: false));
+        write(text);
+        text.Flush();
+        file.Flush(flushToDisk: true);
+    }
+
+    public void Copy(string from, string to) => File.Copy(from, to, overwrite: true);
+
+    public void Move(string from, string to) => File.Move(from, to, overwrite: true);
+}

@@ -1,0 +1,74 @@
+using Newtonsoft.Json;
+
+namespace Quillfen.Engine;
+
+/// <summary>Short texts that the program remembers under keys, in one small file that is written at every change.</summary>
+public sealed class Preferences(string path)
+{
+    readonly SafeFile file = new(path);
+    Dictionary<string, string>? read;
+
+    Dictionary<string, string> Entries => read ??= Read();
+
+    public bool Has(string key) => Entries.ContainsKey(key);
+
+    public string? Get(string key) => Entries.GetValueOrDefault(key);
+
+    public void Set(string key, string value)
+    {
+        if (Get(key) == value)
+            return;
+        Entries[key] = value;
+        Write();
+    }
+
+    public void Delete(string key)
+    {
+        if (Entries.Remove(key))
+            Write();
+    }
+
+    public void DeleteAll()
+    {
+        Entries.Clear();
+        Write();
+    }
+
+    Dictionary<string, string> Read()
+    {
+        if (!File.Exists(file.Path))
+            return [];
+        try
+        {
+            return file.Read(Parse);
+        }
+        catch (InvalidDataException)
+        {
+            return []; // told and kept aside
+        }
+    }
+
+    static Dictionary<string, string> Parse(TextReader text)
+    {
+        try
+        {
+            return JsonConvert.DeserializeObject<Dictionary<string, string>>(text.ReadToEnd()) ?? throw new InvalidDataException("There is nothing in it.");
+        }
+        catch (JsonException)
+        {
+            throw new InvalidDataException("It is no JSON."); // the library's own message would quote what is stored
+        }
+    }
+
+    void Write()
+    {
+        try
+        {
+            file.Write(text => text.Write(JsonConvert.SerializeObject(Entries, Formatting.Indented)));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The preferences could not be written: {e.Message}");
+        }
+    }
+}

@@ -1,0 +1,47 @@
+using System.Globalization;
+using Newtonsoft.Json;
+
+namespace Quillfen.Tallyvale;
+
+/// <summary>What the build wrote down about itself: its version, product, bundle and store.</summary>
+public sealed class BuildEnv
+{
+    const string Asset = "BuildEnv";
+
+    static World? world;
+    static BuildEnv? read;
+
+    BuildEnv(Dictionary<string, object?> dict) => Dict = dict;
+
+    /// <summary>Read when it is first asked for, and kept as long as the game runs.</summary>
+    public static BuildEnv instance
+    {
+        get
+        {
+            if (world != World.Current)
+                Refresh();
+            return read!;
+        }
+    }
+
+    public Dictionary<string, object?> Dict { get; }
+
+    public string? GetFullVersionNumber() => GetPref("BUILD_VERSION_AND_NUMBER");
+    public string? GetBuildVersion() => GetPref("BUILD_VERSION");
+    public string? GetBuildProductId() => GetPref("BUILD_PRODUCT_ID");
+
+    public static void Refresh() => (world, read) = (World.Current, new(ReadAsset()));
+
+    public bool ContainsPref(string key) => Dict.ContainsKey(key);
+
+    /// <summary>The setting as text; a missing one is a <see cref="KeyNotFoundException"/>.</summary>
+    public string? GetPref(string key) => Dict[key] is { } value ? Convert.ToString(value, CultureInfo.InvariantCulture) : null;
+
+    static Dictionary<string, object?> ReadAsset()
+    {
+        if (World.Current.Resources.Text(Asset) is { } text)
+            return JsonConvert.DeserializeObject<Dictionary<string, object?>>(text, new JsonSerializerSettings { DateParseHandling = DateParseHandling.None }) ?? [];
+        Log.Error($"Build env asset not found at '{Asset}'. Run Pre-Process at least once!");
+        return [];
+    }
+}

@@ -1,0 +1,18 @@
+namespace Quillfen.Commands;
+
+/// <summary>Writes one line into the log.</summary>
+public sealed class DebugLogCommand(LogLevel logType, string message, object? context = null) : ICommand
+{
+    public Task Execute(CancellationToken token = default, IProgress<float>? progress = null)
+    {
+        Log.Write(new(logType, context == null ? message : $"{message}: {context}"));
+        return Task.CompletedTask;
+    }
+}
+
+public sealed class DebugLogCommandAsset(string message, LogLevel logType = LogLevel.Info, object? context = null) : CommandAsset
+{
+    readonly DebugLogCommand command = new(logType, message, context);
+
+    public override Task Execute(CancellationToken token = default, IProgress<float>? progress = null) => command.Execute(token, progress);
+}
