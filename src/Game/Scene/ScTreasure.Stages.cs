@@ -85,5 +85,7 @@ public sealed partial class ScTreasure
         Status?.SetCurrentStageChoice(choice);
         m_TutoGlobal.ManualUpdate();
         Save(false);
+        if (choice == StageChoice.Map)
+            dataStorageManager?.PersistChanges();
     }
 }

@@ -1,4 +1,5 @@
 using Quillfen.Tallyvale.Actions;
+using Vexo.Persistence;
 
 namespace Quillfen.Tallyvale.Core;
 
@@ -7,7 +8,7 @@ namespace Quillfen.Tallyvale.Core;
 /// and hands every stage the time that has passed.
 /// </summary>
 [HookOrder(-100)] // stages register with a root that has started
-public sealed partial class ScTreasure : Component
+public sealed partial class ScTreasure(IDataStorageManager? dataStorageManager = null) : Component
 {
     /// <summary>Names a stage everywhere in the game; saved as its number.</summary>
     public enum StageChoice

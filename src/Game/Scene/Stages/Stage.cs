@@ -1,5 +1,7 @@
+using Quillfen.Tallyvale.Core.Animation;
 using Quillfen.Tallyvale.Core.Parallax;
 using static Quillfen.Tallyvale.Core.ScTreasure;
+using static Quillfen.Tallyvale.Maths.InterpolateFct;
 
 namespace Quillfen.Tallyvale.Core;
 
@@ -52,7 +54,14 @@ public abstract class Stage : Component
     /// <summary>Whether the counters may mark what is not counted yet while this stage is shown.</summary>
     public virtual bool ShowUnknownInCounter() => true;
 
-    public void Focus(Vector3 position) => Camera.Main.Owner.LocalPosition = position;
+    public static void Focus(Vector3 position) => Camera.Main.Owner.LocalPosition = position;
+
+    /// <summary>A routine that takes the camera to a place.</summary>
+    public static IEnumerator<Wait?> Focus(Vector3 position, float duration)
+    {
+        var camera = Camera.Main.Owner;
+        return AnimationUtils.Move(camera, camera.LocalPosition, position, duration, Equations.BackEaseOut, Equations.Linear);
+    }
 
     public void SetVisible(bool visible) => Owner.Active = visible;
 }
