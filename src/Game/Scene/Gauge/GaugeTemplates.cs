@@ -12,7 +12,7 @@ public static class GaugeTemplates
             new AnimatorState("Hop", Hop(), StateChange.AtEnd("Still")));
         return new("JaugePref")
         {
-            new BoxCollider(4.8f, 1.5f) { Centre = new(-0.2f, 0) },
+            new BoxCollider(4.8f, 1.5f) { Centre = new(-0.2f, 0, 0) },
             feedback,
             new Gauge { animator = feedback, text = number },
             new SceneObject("MiniJauge1") { new Sprite("stages/gauge-frame") },
