@@ -1,17 +1,62 @@
 using Quillfen.Tallyvale.Localization;
+using Quillfen.Tallyvale.Utilities;
 using Vexo.NumberSentenceToSpeech;
+using Vexo.Persistence;
+using Zumlo.Profiles;
 
 namespace Quillfen.Tallyvale;
 
-/// <summary>Everything that belongs to the profile that plays, and the way to it for all code of the game.</summary>
-public sealed class ProfileContextManager : Component
+/// <summary>
+/// Everything that belongs to the profile that plays, and the way to it for all code of the game.
+/// It stands first in its scene, so that the others find it from their first hook on.
+/// </summary>
+public sealed class ProfileContextManager(
+    IProfile profile,
+    DataStorageManager dataStorageManager,
+    ISerializor<string> dataSerializer,
+    AppPrefManager appPrefManager,
+    TextManager textManager,
+    INumberSentenceToSpeechPlayer? numberSentenceToSpeechPlayer = null) : Component
 {
     public static ProfileContextManager? Instance { get; set; }
+    public static IAppContextServiceLayer? AppContextService => AppContextLayerHelper.implementation;
 
     public AnalyticsMgr m_AnalyticsMgr = new();
+    public RateApp? rateApp;
 
+    public IFullDataStorage? AppStorage { get; set; }
+    public IFullDataStorage? ProfileStorage { get; set; }
     public ProfileStatusManager? ProfileStatusManager { get; set; }
-    public AppPrefManager AppPrefManager { get; } = new();
-    public TextManager TextManager { get; } = new();
-    public INumberSentenceToSpeechPlayer? NumberSentenceToSpeechPlayer { get; }
+
+    public IProfile Profile => profile;
+    public AppPrefManager AppPrefManager => appPrefManager;
+    public TextManager TextManager => textManager;
+    public INumberSentenceToSpeechPlayer? NumberSentenceToSpeechPlayer => numberSentenceToSpeechPlayer;
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        AppStorage = dataStorageManager.Get("app");
+        ProfileStorage = new FileBaseStorageWithId(new ObjectFileStorer(dataSerializer, StorageUtility.GetProfileSavePath(profile.Id)), profile.Id);
+        dataStorageManager.InitializeAndAdd(ProfileStorage, profile.Id);
+        ProfileStatusManager = new(ProfileStorage);
+    }
+
+    protected override void OnFixedStep() => ProfileStatusManager?.FixedStep();
+
+    protected override void OnPaused(bool paused)
+    {
+        if (paused)
+            m_AnalyticsMgr.Pause();
+        else
+            m_AnalyticsMgr.UnPause();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (ProfileStorage != null)
+            dataStorageManager.Remove(ProfileStorage);
+        if (Instance == this)
+            Instance = null;
+    }
 }
