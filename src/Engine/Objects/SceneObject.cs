@@ -14,10 +14,11 @@ public sealed partial class SceneObject : IEnumerable
     Scene? scene;
     bool active = true;
 
-    public SceneObject(string name, float x = 0, float y = 0, float z = 0, bool active = true)
+    public SceneObject(string name, float x = 0, float y = 0, float z = 0, bool active = true, float scale = 1)
     {
         Name = name;
         localPosition = new(x, y, z);
+        localScale = new(scale, scale, 1);
         this.active = active;
     }
 
@@ -154,6 +155,14 @@ public sealed partial class SceneObject : IEnumerable
         scene?.Forget(this);
         (scene = home.Lasting).Keep(this);
         World.Hooks.TreeChanged();
+    }
+
+    /// <summary>Puts this object and everything below it on a layer.</summary>
+    public void SetLayerBelow(string layer)
+    {
+        Layer = layer;
+        foreach (var child in children)
+            child.SetLayerBelow(layer);
     }
 
     /// <summary>Switches what is drawn in this subtree, apart from activation.</summary>
