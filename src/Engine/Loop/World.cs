@@ -38,6 +38,7 @@ public sealed class World : IDisposable
         Services = new(builder =>
         {
             builder.RegisterInstance(this).ExternallyOwned();
+            builder.RegisterInstance(Resources).ExternallyOwned();
             settings.Install?.Invoke(builder);
         });
         Scenes = new(this);

@@ -8,8 +8,11 @@ public static class SoundMgr
     static AudioSource? m_MusicAudio;
     static float m_MusicSpecificVolume;
 
+    /// <summary>Tells how loud the family wants the music; the preferences hand themselves over when they are loaded.</summary>
+    public static AppPrefManager? appPrefManager;
+
     /// <summary>Factor of every music.</summary>
-    public static float m_MusicVolume = 1;
+    static float m_MusicVolume => appPrefManager?.musicVolume ?? AppPrefManager.MusicDefaultVolume;
 
     /// <summary>What every sound object is a copy of.</summary>
     public static Template GetSoundBase() => World.Current.Resources.Template("SoundObject")

@@ -1,0 +1,35 @@
+using Quillfen.Tallyvale.Utilities;
+
+namespace Quillfen.Tallyvale.Sound;
+
+/// <summary>The knob on the rail of the music's volume. At its left end there is silence.</summary>
+public sealed class BT_MusicOnOff(AppPrefManager appPrefManager) : Touchable
+{
+    /// <summary>Where the knob can be on its rail.</summary>
+    public float XMin = -0.8f, XMax = 2.1f;
+
+    protected override void OnStarted() => MoveTo(XFromMusicVol(appPrefManager.musicVolume));
+
+    public override void OnDrag()
+    {
+        base.OnDrag();
+        var touch = GetMyTouchPosition();
+        var x = Owner.Parent!.ToLocal(Camera.Main.ScreenToWorld(new(touch.X, touch.Y))).X;
+        MoveTo(Math.Clamp(x, XMin, XMax));
+        appPrefManager.musicVolume = MusicVolFromX(Owner.LocalPosition.X);
+        SoundMgr.MusicVolumeHasChanged();
+    }
+
+    public override void OnTouchUp()
+    {
+        base.OnTouchUp();
+        appPrefManager.Save();
+    }
+
+    public float XFromMusicVol(float volume) =>
+        XMin + Math.Clamp(volume / AppPrefManager.MusicDefaultVolume, 0, 1) * (XMax - XMin);
+
+    public float MusicVolFromX(float x) => (x - XMin) / (XMax - XMin) * AppPrefManager.MusicDefaultVolume;
+
+    void MoveTo(float x) => Owner.LocalPosition = Owner.LocalPosition with { X = x };
+}
