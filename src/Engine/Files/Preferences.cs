@@ -36,7 +36,7 @@ public sealed class Preferences(string path)
 
     Dictionary<string, string> Read()
     {
-        if (!File.Exists(file.Path))
+        if (!file.Exists)
             return [];
         try
         {

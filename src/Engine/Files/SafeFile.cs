@@ -10,6 +10,9 @@ public sealed class SafeFile(string path, IDisk? disk = null)
 
     public string Path { get; } = path;
 
+    /// <summary>Whether there is anything to read.</summary>
+    public bool Exists => File.Exists(Path) || File.Exists(CopyPath);
+
     string CopyPath => Path + ".copy";
 
     /// <summary>Replaces the file, and makes its folder when there is none yet.</summary>
@@ -33,6 +36,8 @@ public sealed class SafeFile(string path, IDisk? disk = null)
     /// </summary>
     public T Read<T>(Func<TextReader, T> read)
     {
+        if (!File.Exists(Path) && Exists)
+            disk.Move(CopyPath, Path); // an earlier start ended between the two moves below
         try
         {
             using var text = File.OpenText(Path);

@@ -1,0 +1,116 @@
+namespace Quillfen.Tallyvale.Tests;
+
+public sealed class SafeFileTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("files-").FullName;
+    string FilePath => Path.Combine(folder, "data", "one.txt");
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    /// <summary>Stops the program at one of its steps: a write ends half-way, a copy leaves half a file, a move does nothing.</summary>
+    sealed class DyingDisk(int stepsToLive) : IDisk
+    {
+        readonly Disk disk = new();
+
+        public void Write(string path, Action<TextWriter> write) =>
+            Do(() => disk.Write(path, write), () => File.WriteAllText(path, "ha"));
+
+        public void Copy(string from, string to) => Do(() => disk.Copy(from, to), () => File.WriteAllText(to, "ha"));
+
+        public void Move(string from, string to) => Do(() => disk.Move(from, to), () => { });
+
+        void Do(Action step, Action half)
+        {
+            if (stepsToLive-- > 0)
+            {
+                step();
+                return;
+            }
+            half();
+            throw new IOException("The program was killed.");
+        }
+    }
+
+    /// <summary>Calls with a disk that dies after 0, 1, 2 ... steps, until everything gets through.</summary>
+    void InterruptEverywhere(Action prepare, Action<SafeFile> use, Action check)
+    {
+        for (var steps = 0; ; steps++)
+        {
+            prepare();
+            try
+            {
+                use(new(FilePath, new DyingDisk(steps)));
+                Assert.True(steps > 1);
+                return;
+            }
+            catch (IOException)
+            {
+                check();
+            }
+        }
+    }
+
+    static string Parse(TextReader text) => text.ReadToEnd() switch
+    {
+        "old text" => "old text",
+        "new text" => "new text",
+        _ => throw new InvalidDataException("This is no whole text."),
+    };
+
+    string Read() => new SafeFile(FilePath).Read(Parse);
+
+    void Write(string content) => new SafeFile(FilePath).Write(text => text.Write(content));
+
+    [Fact]
+    public void An_interrupted_write_leaves_the_old_text_or_the_new_one() => InterruptEverywhere(
+        prepare: () => Write("old text"),
+        use: static file => file.Write(static text => text.Write("new text")),
+        check: () =>
+        {
+            Assert.Equal("old text", Read());
+            Write("new text");
+            Assert.Equal("new text", Read());
+        });
+
+    [Fact]
+    public void A_damaged_file_is_kept_aside_and_the_last_good_copy_read_even_after_an_interruption() => InterruptEverywhere(
+        prepare: () =>
+        {
+            Write("old text");
+            Write("new text");
+            File.WriteAllText(FilePath, "damaged");
+        },
+        use: static file => Assert.Equal("old text", file.Read(Parse)),
+        check: () =>
+        {
+            Assert.Equal("old text", Read());
+            Assert.Contains(Directory.GetFiles(Path.GetDirectoryName(FilePath)!, "*.damaged*"), static aside => File.ReadAllText(aside) == "damaged");
+        });
+
+    [Fact]
+    public void A_damaged_file_without_a_copy_fails_once_and_is_never_overwritten()
+    {
+        Write("old text");
+        File.WriteAllText(FilePath, "damaged");
+
+        Assert.Throws<InvalidDataException>(Read);
+        Assert.Throws<FileNotFoundException>(Read);
+        Write("new text");
+
+        Assert.Equal("new text", Read());
+        Assert.Equal("damaged", File.ReadAllText(FilePath + ".damaged"));
+    }
+
+    [Fact]
+    public void Preferences_survive_a_restart_and_a_damaged_file()
+    {
+        new Preferences(FilePath).Set("music", "0.5");
+        Assert.Equal("0.5", new Preferences(FilePath).Get("music"));
+
+        File.WriteAllText(FilePath, "{\"music\"");
+        var preferences = new Preferences(FilePath);
+        Assert.False(preferences.Has("music"));
+        preferences.Set("music", "0.7");
+        Assert.Equal("0.7", new Preferences(FilePath).Get("music"));
+    }
+}
