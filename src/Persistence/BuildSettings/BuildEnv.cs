@@ -1,9 +1,8 @@
 using System.Globalization;
-using Newtonsoft.Json;
 
 namespace Quillfen.Tallyvale;
 
-/// <summary>What the build wrote down about itself: its version, product, bundle and store.</summary>
+/// <summary>What a build says of itself: its version, product, bundle and store.</summary>
 public sealed class BuildEnv
 {
     const string Asset = "BuildEnv";
@@ -39,8 +38,8 @@ public sealed class BuildEnv
 
     static Dictionary<string, object?> ReadAsset()
     {
-        if (World.Current.Resources.Text(Asset) is { } text)
-            return JsonConvert.DeserializeObject<Dictionary<string, object?>>(text, new JsonSerializerSettings { DateParseHandling = DateParseHandling.None }) ?? [];
+        if (World.Current.Resources.Settings<Dictionary<string, object?>>(Asset) is { } settings)
+            return settings;
         Log.Error($"Build env asset not found at '{Asset}'. Run Pre-Process at least once!");
         return [];
     }

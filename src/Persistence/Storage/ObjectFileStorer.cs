@@ -22,14 +22,9 @@ public sealed class ObjectFileStorer : IObjectFileStorer
     /// <param name="path">The file; its folder may still be missing.</param>
     /// <param name="enableStreaming">Writes and reads without holding the whole text in memory.</param>
     public ObjectFileStorer(ISerializor<string> serializer, string path, bool enableStreaming = false)
-        : this(serializer, new SafeFile(path), enableStreaming)
-    {
-    }
-
-    internal ObjectFileStorer(ISerializor<string> serializer, SafeFile file, bool enableStreaming = false)
     {
         this.serializer = serializer;
-        this.file = file;
+        file = new(path);
         if (enableStreaming)
             cachedJsonSerializer = serializer as JsonSerializor
                 ?? throw new InvalidOperationException("enabledStreaming is only possible on JsonSerializor for now");

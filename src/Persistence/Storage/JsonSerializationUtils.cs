@@ -1,0 +1,11 @@
+using System.Globalization;
+
+namespace Vexo.Persistence;
+
+/// <summary>Times as texts, always in universal time.</summary>
+public static class JsonSerializationUtils
+{
+    public static DateTime FromStringUTC(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture).ToUniversalTime();
+
+    public static string ToStringUTC(DateTime date) => date.ToUniversalTime().ToString("yyyy-MM-dd'T'HH:mm:ss.FFF'Z'", CultureInfo.InvariantCulture);
+}
