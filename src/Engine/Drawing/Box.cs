@@ -16,12 +16,22 @@ public readonly record struct Box(Vector2 Min, Vector2 Max)
     public Box Join(Box other) => new(Vector2.Min(Min, other.Min), Vector2.Max(Max, other.Max));
 
     /// <summary>The upright box around this one after it was moved, turned and stretched.</summary>
-    public Box Transform(Matrix4x4 matrix)
+    public Box Transform(in Matrix4x4 matrix) => Transform(matrix.Flat());
+
+    /// <summary>The same for a move within the plane.</summary>
+    public Box Transform(in Matrix3x2 matrix)
     {
-        var a = Vector2.Transform(Min, matrix);
-        var b = Vector2.Transform(Max, matrix);
-        var c = Vector2.Transform(new Vector2(Min.X, Max.Y), matrix);
-        var d = Vector2.Transform(new Vector2(Max.X, Min.Y), matrix);
-        return new(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)));
+        var centre = Vector2.Transform(Centre, matrix);
+        var half = Size / 2;
+        var reach = new Vector2(
+            MathF.Abs(half.X * matrix.M11) + MathF.Abs(half.Y * matrix.M21),
+            MathF.Abs(half.X * matrix.M12) + MathF.Abs(half.Y * matrix.M22));
+        return new(centre - reach, centre + reach);
     }
+}
+
+static class Projection
+{
+    /// <summary>What is left of a matrix when depth cannot be seen: a thing turned about the x axis looks lower.</summary>
+    public static Matrix3x2 Flat(this in Matrix4x4 matrix) => new(matrix.M11, matrix.M12, matrix.M21, matrix.M22, matrix.M41, matrix.M42);
 }

@@ -1,22 +1,73 @@
 namespace Quillfen.Engine;
 
-/// <summary>All pictures by name, and the pixels of those that are seen.</summary>
-public sealed class Pictures
+/// <summary>All pictures of the game's content by name.</summary>
+public sealed class Pictures(Resources resources)
 {
-    readonly Dictionary<string, Picture> pictures = [];
+    static readonly Picture[] none = [Picture.Nothing];
+    readonly Dictionary<string, Picture[]> pictures = [];
+    readonly Dictionary<SvgFile, SvgPicture> files = [];
 
-    /// <summary>The picture of a resource path. What is missing has no size and draws nothing.</summary>
-    public Picture Find(string name)
+    /// <summary>Makes pixels for the window; a game without one has none.</summary>
+    internal PixelStore? Pixels { get; set; }
+
+    /// <summary>The picture of a resource path, or the first one of a flip-book. What is missing has no size and draws nothing.</summary>
+    public Picture Find(string name) => FindAll(name)[0];
+
+    /// <summary>The pictures of a flip-book in order of time; any other picture alone. Never empty.</summary>
+    public IReadOnlyList<Picture> FindAll(string name)
     {
-        if (!pictures.TryGetValue(name, out var picture))
-            pictures[name] = picture = new(name);
+        if (!pictures.TryGetValue(name, out var found))
+            pictures[name] = found = Open(name);
+        return found;
+    }
+
+    /// <summary>
+    /// Done when everything below an object, hidden or not, can be drawn without waiting. A cover can then lift.
+    /// </summary>
+    public Task Ready(SceneObject root, CancellationToken token = default)
+    {
+        if (Pixels == null)
+            return Task.CompletedTask;
+        var painter = new PreparingPainter(Pixels);
+        return After.Until(() => painter.Prepare(root), token);
+    }
+
+    Picture[] Open(string name)
+    {
+        var (path, group) = SplitGroup(name);
+        if (resources.Picture(path) is not { Files.Count: > 0 } found)
+            return none;
+        try
+        {
+            var layers = found.Files.Select(file => Layer(file, group, found.Filter)).ToArray();
+            if (found.IsFlipBook)
+                return Array.ConvertAll(layers, OfFile);
+            return [layers.Length == 1 ? OfFile(layers[0]) : new SvgPicture(layers)];
+        }
+        catch (Exception e)
+        {
+            Log.Error($"The picture \"{name}\" cannot be shown: {e.Message}");
+            return none;
+        }
+    }
+
+    static SvgFile Layer(string file, string? group, string? filter)
+    {
+        var (path, ownGroup) = SplitGroup(file);
+        return new(path, group ?? ownGroup, filter);
+    }
+
+    // Several names, and several moments of a flip-book, may lead to the same file.
+    Picture OfFile(SvgFile file)
+    {
+        if (!files.TryGetValue(file, out var picture))
+            files[file] = picture = new([file]);
         return picture;
     }
 
-    /// <summary>Done when the pictures of everything below an object, hidden or not, can be drawn at once.</summary>
-    public Task Ready(SceneObject root, CancellationToken token = default)
+    static (string Path, string? Group) SplitGroup(string name)
     {
-        _ = (root, token);
-        return Task.CompletedTask;
+        var hash = name.LastIndexOf('#');
+        return hash < 0 ? (name, null) : (name[..hash], name[(hash + 1)..]);
     }
 }

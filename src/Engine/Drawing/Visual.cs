@@ -25,14 +25,7 @@ public abstract class Visual : Component
     public bool IsInView { get; internal set; }
 
     /// <summary>Leads from the object's space to the plane of the world, as the cameras see it.</summary>
-    private protected Matrix3x2 Place
-    {
-        get
-        {
-            var matrix = Owner.Matrix;
-            return new(matrix.M11, matrix.M12, matrix.M21, matrix.M22, matrix.M41, matrix.M42);
-        }
-    }
+    private protected Matrix3x2 Place => Owner.Matrix.Flat();
 
     /// <summary>Hands the painter what is to be seen. Called only for what lies in a camera's view.</summary>
     internal virtual void Draw(Painter painter) { }

@@ -1,10 +1,12 @@
 namespace Quillfen.Engine;
 
 /// <summary>Everything that can be drawn now, and the cameras that show it.</summary>
-public sealed class VisualRegister
+public sealed class VisualRegister(World world)
 {
     readonly List<Visual> visuals = [];
     readonly List<Camera> cameras = [];
+    readonly List<Visual> changed = [];
+    int countedTree = -1;
 
     public IReadOnlyList<Visual> All => visuals;
 
@@ -14,7 +16,13 @@ public sealed class VisualRegister
     public Camera? MainCamera => cameras.Count > 0 ? cameras[0] : null;
 
     internal void Add(Visual visual) => visuals.Add(visual);
-    internal void Remove(Visual visual) => visuals.Remove(visual);
+
+    internal void Remove(Visual visual)
+    {
+        visuals.Remove(visual);
+        if (visual.IsInView)
+            changed.Add(visual);
+    }
 
     internal void Add(Camera camera)
     {
@@ -27,5 +35,91 @@ public sealed class VisualRegister
     /// <summary>Tells what came into a camera's view since the last frame, and what left it.</summary>
     internal void UpdateVisibility()
     {
+        for (var i = 0; i < visuals.Count; i++)
+            if (visuals[i].IsInView != IsSeen(visuals[i]))
+                changed.Add(visuals[i]);
+
+        // The hooks may hide things, which then follow in this same list.
+        for (var i = 0; i < changed.Count; i++)
+            Turn(changed[i]);
+        changed.Clear();
+    }
+
+    /// <summary>What a camera shows, in the order of drawing: from far to near, then by sorting order, then as the trees of objects have it.</summary>
+    internal void CollectSeen(Camera camera, List<Visual> seen)
+    {
+        if (countedTree != world.Hooks.TreeChanges)
+            CountTree();
+        var view = camera.View;
+        foreach (var visual in visuals)
+            if (Draws(camera, visual) && view.Touches(visual.Bounds))
+            {
+                visual.Depth = visual.Owner.Matrix.M43;
+                seen.Add(visual);
+            }
+        seen.Sort(static (a, b) =>
+            a.Depth != b.Depth ? b.Depth.CompareTo(a.Depth)
+            : a.SortingOrder != b.SortingOrder ? a.SortingOrder.CompareTo(b.SortingOrder)
+            : a.TreePlace.CompareTo(b.TreePlace));
+    }
+
+    bool IsSeen(Visual visual)
+    {
+        foreach (var camera in cameras)
+            if (Draws(camera, visual) && camera.View.Touches(visual.Bounds))
+                return true;
+        return false;
+    }
+
+    bool Draws(Camera camera, Visual visual)
+    {
+        var layer = visual.Owner.Layer;
+        if (camera.OnlyLayer != null)
+            return camera.OnlyLayer == layer;
+        foreach (var other in cameras)
+            if (other.OnlyLayer == layer)
+                return false;
+        return true;
+    }
+
+    static void Turn(Visual visual)
+    {
+        // An object with a sprite and a text is in view while one of them is.
+        var wasInView = IsInView(visual.Owner);
+        visual.IsInView = !visual.IsInView;
+        if (IsInView(visual.Owner) == wasInView)
+            return;
+        var components = visual.Owner.Components;
+        for (var i = 0; i < components.Count; i++)
+            if (components[i] is { IsAlive: true, IsCreated: true })
+                components[i].Call(wasInView ? Hook.BecameInvisible : Hook.BecameVisible);
+    }
+
+    static bool IsInView(SceneObject thing)
+    {
+        foreach (var component in thing.Components)
+            if (component is Visual { IsInView: true })
+                return true;
+        return false;
+    }
+
+    void CountTree()
+    {
+        countedTree = world.Hooks.TreeChanges;
+        var count = 0;
+        foreach (var scene in world.Scenes.InOrder)
+            foreach (var root in scene.Roots)
+                Count(root, ref count);
+    }
+
+    static void Count(SceneObject thing, ref int count)
+    {
+        if (!thing.Active)
+            return;
+        foreach (var component in thing.Components)
+            if (component is Visual visual)
+                visual.TreePlace = count++;
+        foreach (var child in thing.Children)
+            Count(child, ref count);
     }
 }

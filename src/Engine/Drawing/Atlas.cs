@@ -1,0 +1,49 @@
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Quillfen.Engine;
+
+/// <summary>A rectangle of an atlas page that belongs to one tile.</summary>
+sealed record AtlasRegion(AtlasPage Page, int X, int Y, int Width, int Height);
+
+/// <summary>Packs many small pictures into few large textures, so that a scene takes few drawing calls.</summary>
+sealed class Atlas(GraphicsDevice device) : IDisposable
+{
+    readonly List<AtlasPage> pages = [];
+
+    /// <summary>Pixels that are taken at the moment.</summary>
+    public long Taken { get; private set; }
+
+    public AtlasRegion Add(PixelBlock block)
+    {
+        var region = Place(block.Width, block.Height);
+        region.Page.Texture.SetData(0, new(region.X, region.Y, region.Width, region.Height), block.Pixels, 0, block.Pixels.Length);
+        Taken += region.Width * region.Height;
+        return region;
+    }
+
+    public void Remove(AtlasRegion region)
+    {
+        Taken -= region.Width * region.Height;
+        region.Page.Remove(region);
+        if (!region.Page.IsEmpty || pages.Count == 1)
+            return;
+        region.Page.Texture.Dispose();
+        pages.Remove(region.Page);
+    }
+
+    public void Dispose()
+    {
+        foreach (var page in pages)
+            page.Texture.Dispose();
+    }
+
+    AtlasRegion Place(int width, int height)
+    {
+        foreach (var page in pages)
+            if (page.TryPlace(width, height) is { } region)
+                return region;
+        var added = new AtlasPage(new(device, AtlasPage.Size, AtlasPage.Size));
+        pages.Add(added);
+        return added.TryPlace(width, height) ?? throw new ArgumentException($"{width} x {height} pixels are too many for a page.");
+    }
+}

@@ -1,0 +1,225 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Quillfen.Engine;
+
+/// <summary>
+/// Sees to it that pictures have pixels: tasks make them side by side, the main loop brings a few
+/// milliseconds' worth a frame into textures, and what was long unseen goes when memory is short.
+/// </summary>
+sealed class PixelStore(GraphicsDevice device) : IDisposable
+{
+    /// <summary>Pixels that may lie in textures before unseen ones go: 96 megabytes.</summary>
+    const long Budget = 24 << 20;
+
+    const double UploadMilliseconds = 3;
+
+    /// <summary>Frames after which nobody waits any more for a tile that was asked for.</summary>
+    const int Patience = 30;
+
+    /// <summary>A text that changed leaves its old pixels behind: they go after this many frames.</summary>
+    const int QuickLife = 120;
+
+    const int SmallDrawsBeforeShrinking = 30;
+
+    static readonly int workerCount = Math.Max(1, Environment.ProcessorCount - 1);
+
+    readonly Atlas atlas = new(device);
+    readonly List<Tile> kept = [];
+    readonly ConcurrentQueue<Tile> asked = new();
+    readonly ConcurrentQueue<(Tile Tile, PixelBlock? Pixels, Exception? Fault)> made = new();
+    long frame = 1;
+    int workers;
+
+    /// <summary>Bytes that textures take at the moment.</summary>
+    public long Bytes => atlas.Taken * sizeof(uint);
+
+    public void BeginFrame()
+    {
+        Volatile.Write(ref frame, frame + 1);
+        Upload();
+        // A worker may have stopped just when something new was asked for.
+        if (!asked.IsEmpty)
+            StartWorker();
+        if (frame % QuickLife == 0)
+            Free(static (tile, oldest) => tile.Raster.Picture.IsQuick && tile.LastWanted < oldest, frame - QuickLife);
+        if (atlas.Taken > Budget)
+            FreeLongUnseen();
+    }
+
+    /// <summary>Gives back what nobody wanted in this frame or the one before: its scene has gone.</summary>
+    public void FreeUnseen() => Free(static (tile, oldest) => tile.LastWanted < oldest, frame - 1);
+
+    /// <summary>
+    /// The pixels that suit a picture in this view. Asks for those that are missing;
+    /// until they are there, others of the same picture must do.
+    /// </summary>
+    public Raster Choose(Picture picture, in View view, in Matrix3x2 toPixels, out bool ready)
+    {
+        var scale = MathF.Sqrt(Math.Max(
+            toPixels.M11 * toPixels.M11 + toPixels.M12 * toPixels.M12,
+            toPixels.M21 * toPixels.M21 + toPixels.M22 * toPixels.M22));
+        var best = Suitable(picture, Math.Min(scale, picture.FinestScale), view.Scale);
+        ready = Want(best, view, toPixels);
+        if (ready)
+            return best;
+        foreach (var other in picture.Rasters)
+            if (other != best && IsReady(other, view, toPixels))
+            {
+                ready = true;
+                return other;
+            }
+        return best;
+    }
+
+    public void Dispose()
+    {
+        asked.Clear();
+        atlas.Dispose();
+    }
+
+    static Raster Suitable(Picture picture, float scale, float usualScale)
+    {
+        Raster? best = null;
+        foreach (var raster in picture.Rasters)
+            if (raster.Scale >= scale * 0.95f && (best == null || raster.Scale < best.Scale))
+                best = raster;
+        // Shrinking by half looks good. More than that may be the start of a growth: wait and see.
+        if (best != null && (best.Scale <= scale * 2.1f || ++picture.SmallDraws < SmallDrawsBeforeShrinking))
+            return best;
+        picture.SmallDraws = 0;
+
+        // A thing that pops up starts tiny and is large a moment later.
+        var least = picture.Rasters.Count == 0 ? usualScale / 2 : 0;
+        var steps = MathF.Ceiling(2 * MathF.Log2(Math.Max(scale, Math.Max(least, 0.01f)) / usualScale) - 0.1f);
+        var added = new Raster(picture, Math.Min(usualScale * MathF.Pow(2, steps / 2), picture.FinestScale));
+        picture.Rasters.Add(added);
+        return added;
+    }
+
+    bool Want(Raster raster, in View view, in Matrix3x2 toPixels)
+    {
+        var ready = true;
+        var isCut = raster.Tiles.Length > 1;
+        foreach (var tile in raster.Tiles)
+        {
+            // Landscapes move: half a screen beside the window is made in advance.
+            if (isCut && !view.Shows(tile.Area, toPixels, view.Size / 2))
+                continue;
+            tile.LastWanted = frame;
+            if (tile.State == TileState.Unknown)
+                Ask(tile);
+            if (tile.State != TileState.Ready && (!isCut || view.Shows(tile.Area, toPixels, default)))
+                ready = false;
+        }
+        return ready;
+    }
+
+    bool IsReady(Raster raster, in View view, in Matrix3x2 toPixels)
+    {
+        foreach (var tile in raster.Tiles)
+            if (raster.Tiles.Length == 1 || view.Shows(tile.Area, toPixels, default))
+            {
+                if (tile.State != TileState.Ready)
+                    return false;
+                tile.LastWanted = frame;
+            }
+        return true;
+    }
+
+    void Ask(Tile tile)
+    {
+        tile.State = TileState.Asked;
+        if (tile.Raster.Picture.IsQuick)
+        {
+            Keep(tile, Rasterizer.Draw(tile));
+            return;
+        }
+        asked.Enqueue(tile);
+        StartWorker();
+    }
+
+    void StartWorker()
+    {
+        if (Volatile.Read(ref workers) >= workerCount)
+            return;
+        Interlocked.Increment(ref workers);
+        Task.Run(Work);
+    }
+
+    // Runs beside the main loop and touches nothing of it but the two queues.
+    void Work()
+    {
+        while (asked.TryDequeue(out var tile))
+            try
+            {
+                var isLate = tile.LastWanted < Volatile.Read(ref frame) - Patience;
+                made.Enqueue((tile, isLate ? null : Rasterizer.Draw(tile), isLate ? new OperationCanceledException() : null));
+            }
+            catch (Exception e)
+            {
+                made.Enqueue((tile, null, e));
+            }
+        Interlocked.Decrement(ref workers);
+    }
+
+    void Upload()
+    {
+        var start = Stopwatch.GetTimestamp();
+        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < UploadMilliseconds && made.TryDequeue(out var next))
+            if (next.Fault is OperationCanceledException)
+                next.Tile.State = TileState.Unknown;
+            else
+            {
+                if (next.Fault != null)
+                    Report(next.Fault, next.Tile.Raster.Picture);
+                Keep(next.Tile, next.Pixels);
+            }
+    }
+
+    static void Report(Exception fault, Picture picture)
+    {
+        if (!picture.IsBroken)
+            Log.Error(fault.Message);
+        picture.IsBroken = true;
+    }
+
+    void Keep(Tile tile, PixelBlock? pixels)
+    {
+        tile.State = TileState.Ready;
+        kept.Add(tile);
+        if (pixels == null)
+            return;
+        tile.Region = atlas.Add(pixels.Value);
+        tile.Shown = tile.Raster.ToPicture(pixels.Value.Area);
+    }
+
+    void FreeLongUnseen()
+    {
+        kept.Sort(static (a, b) => a.LastWanted.CompareTo(b.LastWanted));
+        var count = 0;
+        while (atlas.Taken > Budget * 3 / 4 && count < kept.Count && kept[count].LastWanted < frame - Patience)
+            Free(kept[count++]);
+        kept.RemoveRange(0, count);
+    }
+
+    void Free(Func<Tile, long, bool> isOver, long oldest)
+    {
+        foreach (var tile in kept)
+            if (isOver(tile, oldest))
+                Free(tile);
+        kept.RemoveAll(static tile => tile.State == TileState.Unknown);
+    }
+
+    void Free(Tile tile)
+    {
+        tile.State = TileState.Unknown;
+        if (tile.Region != null)
+            atlas.Remove(tile.Region);
+        tile.Region = null;
+        var raster = tile.Raster;
+        if (Array.TrueForAll(raster.Tiles, static one => one.State == TileState.Unknown))
+            raster.Picture.Rasters.Remove(raster);
+    }
+}

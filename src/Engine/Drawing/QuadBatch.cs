@@ -1,0 +1,92 @@
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Quillfen.Engine;
+
+/// <summary>Gathers four-cornered pieces of textures, and draws neighbours that share a texture in one call.</summary>
+sealed class QuadBatch : IDisposable
+{
+    const int Capacity = 4096;
+
+    readonly GraphicsDevice device;
+    readonly SpriteEffect effect;
+    readonly DynamicVertexBuffer vertexBuffer;
+    readonly IndexBuffer indexBuffer;
+    readonly VertexPositionColorTexture[] vertices = new VertexPositionColorTexture[Capacity * 4];
+    readonly List<(Texture2D Texture, int Count)> runs = [];
+    int count;
+
+    public QuadBatch(GraphicsDevice device)
+    {
+        this.device = device;
+        effect = new(device);
+        vertexBuffer = new(device, typeof(VertexPositionColorTexture), vertices.Length, BufferUsage.WriteOnly);
+        indexBuffer = new(device, IndexElementSize.SixteenBits, Capacity * 6, BufferUsage.WriteOnly);
+        var indices = new ushort[Capacity * 6];
+        for (var i = 0; i < indices.Length; i++)
+            indices[i] = (ushort)(i / 6 * 4 + (i % 6) switch { 0 => 0, 1 => 1, 2 => 2, 3 => 2, 4 => 1, _ => 3 });
+        indexBuffer.SetData(indices);
+    }
+
+    /// <summary>Adds an atlas region without its rim; the matrix leads from the area to pixels of the viewport.</summary>
+    public void Add(AtlasRegion region, Box area, in Matrix3x2 toPixels, Microsoft.Xna.Framework.Color tint)
+    {
+        const float texel = 1f / AtlasPage.Size;
+        var from = new Vector2(region.X + 1, region.Y + 1) * texel;
+        var to = new Vector2(region.X + region.Width - 1, region.Y + region.Height - 1) * texel;
+        Add(region.Page.Texture, area, from, to, toPixels, tint);
+    }
+
+    public void Add(Texture2D texture, Box area, Vector2 from, Vector2 to, in Matrix3x2 toPixels, Microsoft.Xna.Framework.Color tint)
+    {
+        if (count == Capacity)
+            Flush();
+        if (runs.Count > 0 && runs[^1].Texture == texture)
+            runs[^1] = (texture, runs[^1].Count + 1);
+        else
+            runs.Add((texture, 1));
+
+        // Textures begin at the top, the area at the bottom.
+        var corners = vertices.AsSpan(count++ * 4, 4);
+        Set(ref corners[0], Vector2.Transform(new(area.Min.X, area.Max.Y), toPixels), from, tint);
+        Set(ref corners[1], Vector2.Transform(area.Max, toPixels), new(to.X, from.Y), tint);
+        Set(ref corners[2], Vector2.Transform(area.Min, toPixels), new(from.X, to.Y), tint);
+        Set(ref corners[3], Vector2.Transform(new(area.Max.X, area.Min.Y), toPixels), to, tint);
+    }
+
+    public void Flush()
+    {
+        if (count == 0)
+            return;
+        vertexBuffer.SetData(vertices, 0, count * 4, SetDataOptions.Discard);
+        device.SetVertexBuffer(vertexBuffer);
+        device.Indices = indexBuffer;
+        device.BlendState = BlendState.AlphaBlend;
+        device.DepthStencilState = DepthStencilState.None;
+        device.RasterizerState = RasterizerState.CullNone;
+        device.SamplerStates[0] = SamplerState.LinearClamp;
+        effect.CurrentTechnique.Passes[0].Apply();
+        var first = 0;
+        foreach (var (texture, length) in runs)
+        {
+            device.Textures[0] = texture;
+            device.DrawIndexedPrimitives(PrimitiveType.TriangleList, 0, first * 6, length * 2);
+            first += length;
+        }
+        runs.Clear();
+        count = 0;
+    }
+
+    public void Dispose()
+    {
+        effect.Dispose();
+        vertexBuffer.Dispose();
+        indexBuffer.Dispose();
+    }
+
+    static void Set(ref VertexPositionColorTexture vertex, Vector2 place, Vector2 texel, Microsoft.Xna.Framework.Color tint)
+    {
+        vertex.Position = new(place.X, place.Y, 0);
+        vertex.TextureCoordinate = new(texel.X, texel.Y);
+        vertex.Color = tint;
+    }
+}
