@@ -16,6 +16,9 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
         return new((value >> 24) / 255f, (value >> 16 & 0xFF) / 255f, (value >> 8 & 0xFF) / 255f, (value & 0xFF) / 255f);
     }
 
+    /// <summary>As textures and their blending have it.</summary>
+    internal Microsoft.Xna.Framework.Color Premultiplied() => new(R * A, G * A, B * A, A);
+
     public Colour WithAlpha(float alpha) => this with { A = alpha };
 
     /// <summary>One colour seen through another, as a tint works.</summary>

@@ -10,6 +10,8 @@ public sealed class Renderer : IDisposable
     readonly PixelStore pixels;
     readonly QuadBatch batch;
     readonly ScreenPainter painter;
+    readonly OverlayPainter overlay;
+    readonly IDisposable unloading;
     readonly List<Visual> seen = [];
 
     public Renderer(GraphicsDevice device, World world)
@@ -19,8 +21,9 @@ public sealed class Renderer : IDisposable
         pixels = new(device);
         batch = new(device);
         painter = new(pixels, batch);
+        overlay = new(device, batch);
         world.Pictures.Pixels = pixels;
-        world.Scenes.Unloaded += OnSceneUnloaded;
+        unloading = world.Scenes.Unloaded.Subscribe(_ => pixels.FreeUnseen());
     }
 
     /// <summary>Draws one picture of the world. Bars beside the viewport are the window's own.</summary>
@@ -33,14 +36,15 @@ public sealed class Renderer : IDisposable
             device.Clear(Microsoft.Xna.Framework.Color.Black);
         for (var i = 0; i < cameras.Count; i++)
             Draw(cameras[i], size);
-        world.Screen.DrawOver(painter.PenFor(size));
+        overlay.Draw(world.Screen.Overlay, size);
         batch.Flush();
     }
 
     public void Dispose()
     {
-        world.Scenes.Unloaded -= OnSceneUnloaded;
+        unloading.Dispose();
         world.Pictures.Pixels = null;
+        overlay.Dispose();
         batch.Dispose();
         pixels.Dispose();
     }
@@ -58,6 +62,4 @@ public sealed class Renderer : IDisposable
             visual.Draw(painter);
         seen.Clear();
     }
-
-    void OnSceneUnloaded(Scene scene) => pixels.FreeUnseen();
 }

@@ -10,6 +10,9 @@ public sealed class Screen
     public int Height { get; private set; } = 720;
     public float Shape => Height == 0 ? 0 : (float)Width / Height;
 
+    /// <summary>Drawn over the finished picture.</summary>
+    public Overlay Overlay { get; } = new();
+
     /// <summary>The picture has another size now.</summary>
     public event Action? Resized;
 

@@ -6,15 +6,15 @@ namespace Quillfen.Engine;
 sealed class SvgPicture : Picture
 {
     readonly SvgFile[] layers;
+    readonly Box[] places;
     readonly Lock loading = new();
     WeakReference<SKPicture[]>? drawings;
 
     public SvgPicture(SvgFile[] layers)
     {
         this.layers = layers;
-        Bounds = layers[0].ReadBounds();
-        foreach (var layer in layers.AsSpan(1))
-            Bounds = Bounds.Join(layer.ReadBounds());
+        places = Array.ConvertAll(layers, static layer => layer.ReadBounds());
+        Bounds = places.Aggregate(static (all, one) => all.Join(one));
     }
 
     public override Box Bounds { get; }
@@ -23,9 +23,13 @@ sealed class SvgPicture : Picture
 
     internal override void Draw(SKCanvas canvas)
     {
-        canvas.Scale(1 / SvgFile.UnitsPerWorldUnit);
-        foreach (var drawing in Load())
-            canvas.DrawPicture(drawing);
+        foreach (var (drawing, place) in Load().Zip(places))
+        {
+            // The library moves and scales a file to the size that its head names.
+            var page = drawing.CullRect;
+            var matrix = SKMatrix.CreateScaleTranslation(place.Width / page.Width, place.Height / page.Height, place.Min.X, -place.Max.Y);
+            canvas.DrawPicture(drawing, matrix);
+        }
     }
 
     // Reading a file takes longer than drawing it, and the tiles of a landscape come one after another.

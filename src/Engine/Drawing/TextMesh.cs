@@ -5,9 +5,14 @@ public enum TextAlignment { Left, Centre, Right }
 /// <summary>Text in the world. Line feeds break lines.</summary>
 public sealed class TextMesh(string text = "") : Visual
 {
+    TextStyle laidOutFor;
+    TextLayout? layout;
+    TextColours drawnIn;
+    TextPicture? picture;
+
     public string Text { get; set; } = text;
 
-    /// <summary>Height of a capital letter's line, in world units.</summary>
+    /// <summary>Height of a line's characters, in world units: the font size of a design in hundredths.</summary>
     public float CharacterSize { get; set; } = 0.5f;
 
     /// <summary>Resource path of a font; null: the game's usual one.</summary>
@@ -28,5 +33,38 @@ public sealed class TextMesh(string text = "") : Visual
 
     public float LineSpacing { get; set; } = 1;
 
-    public override Box LocalBounds => default;
+    public int LineCount => Layout.LineCount;
+
+    public override Box LocalBounds
+    {
+        get
+        {
+            var size = Layout.Size;
+            var corner = -Anchor * size;
+            return new(corner, corner + size);
+        }
+    }
+
+    TextLayout Layout
+    {
+        get
+        {
+            var style = new TextStyle(Text, Font, CharacterSize, Alignment, WrapWidth, LineSpacing);
+            if (layout != null && style == laidOutFor)
+                return layout;
+            (laidOutFor, picture) = (style, null);
+            return layout = new(style, World.Fonts);
+        }
+    }
+
+    internal override void Draw(Painter painter)
+    {
+        var bounds = LocalBounds;
+        // Without a rim the tint does it all, and a change of colour costs nothing.
+        var hasRim = OutlineWidth > 0 && OutlineColour.A > 0;
+        var colours = hasRim ? new(Colour.WithAlpha(1), OutlineColour, OutlineWidth) : new TextColours(Colour.White, default, 0);
+        if (picture == null || colours != drawnIn)
+            (picture, drawnIn) = (new(Layout, CharacterSize, colours), colours);
+        painter.Draw(picture, Matrix3x2.CreateTranslation(bounds.Min.X, bounds.Max.Y) * Place, hasRim ? Colour.White.WithAlpha(Colour.A) : Colour);
+    }
 }

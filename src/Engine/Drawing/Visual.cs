@@ -21,6 +21,10 @@ public abstract class Visual : Component
     /// <summary>Upright extent in the world.</summary>
     public virtual Box Bounds => LocalBounds.Transform(Owner.Matrix);
 
+    /// <summary>World z of its object, and its place among all objects: they decide who is drawn first.</summary>
+    internal float Depth;
+    internal int TreePlace;
+
     /// <summary>Whether a camera showed it in the last frame.</summary>
     public bool IsInView { get; internal set; }
 

@@ -6,7 +6,14 @@ sealed class HookSchedule(SceneManager scenes)
     readonly List<(int Order, int Place, Component Component)> running = [];
     bool treeChanged = true;
 
-    public void TreeChanged() => treeChanged = true;
+    /// <summary>Rises whenever objects came, went, moved in the tree or were switched.</summary>
+    public int TreeChanges { get; private set; }
+
+    public void TreeChanged()
+    {
+        treeChanged = true;
+        TreeChanges++;
+    }
 
     /// <summary>Starts what has not started yet, also what these starts bring to life.</summary>
     public void StartNew()

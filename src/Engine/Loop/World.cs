@@ -34,6 +34,8 @@ public sealed class World : IDisposable
         Application = new(settings.DataFolder);
         Preferences = new(Path.Combine(settings.DataFolder, "preferences.json"));
         Resources = new(settings.ContentFolder);
+        Pictures = new(Resources);
+        Visuals = new(this);
         Sound = new(settings.SoundOutput);
         Services = new(builder =>
         {
@@ -62,10 +64,13 @@ public sealed class World : IDisposable
     public Preferences Preferences { get; }
 
     /// <summary>All pictures by name.</summary>
-    public Pictures Pictures { get; } = new();
+    public Pictures Pictures { get; }
 
     /// <summary>Everything that can be drawn now.</summary>
-    public VisualRegister Visuals { get; } = new();
+    public VisualRegister Visuals { get; }
+
+    /// <summary>Finds the shape of each character.</summary>
+    public Fonts Fonts { get; } = new();
 
     /// <summary>The application's container: scenes have scopes of their own below it.</summary>
     public ILifetimeScope Scope => Services.Scope;
@@ -79,6 +84,7 @@ public sealed class World : IDisposable
     public void Step(double seconds)
     {
         Clock.Advance(seconds);
+        Screen.Overlay.Clear();
         Hooks.StartNew();
         // Once a frame, not in the fixed steps: these skip every sixth frame, and what falls would stutter.
         Physics.Step(Clock.Delta);

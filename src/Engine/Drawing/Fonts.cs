@@ -1,0 +1,88 @@
+using System.Text;
+using SkiaSharp;
+
+namespace Quillfen.Engine;
+
+/// <summary>
+/// The outline of a character, y pointing down from its base line, and how far the next one stands away.
+/// The character size is 1000: in much smaller shapes curves become corners.
+/// </summary>
+sealed class Glyph(SKPath? shape, float advance)
+{
+    public const float Detail = 1000;
+
+    /// <summary>Null when there is nothing to see, as in a space.</summary>
+    public SKPath? Shape { get; } = shape is { IsEmpty: false } ? shape : null;
+
+    public SKRect Ink { get; } = shape?.TightBounds ?? default;
+
+    /// <summary>As a share of the character size.</summary>
+    public float Advance { get; } = advance / Detail;
+}
+
+/// <summary>
+/// Finds the shape of every character: in the asked font, else in the first usual font that has it,
+/// else in any font of the system.
+/// </summary>
+public sealed class Fonts
+{
+    /// <summary>Height of a digit as a share of the character size.</summary>
+    internal const float DigitHeight = 0.7f;
+
+    readonly Dictionary<string, PenFont> penFonts = [];
+    readonly Dictionary<(string? Font, Rune Character), Glyph> glyphs = [];
+    SKFont[]? usual;
+
+    /// <summary>Two letters. Japanese draws some characters otherwise than Chinese does.</summary>
+    public string Language
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            usual = null;
+            glyphs.Clear();
+        }
+    } = "en";
+
+    /// <summary>Makes a font of pen strokes known under a resource path.</summary>
+    public void Add(string path, PenFont font)
+    {
+        penFonts[path] = font;
+        glyphs.Clear();
+    }
+
+    internal Glyph Find(string? font, Rune character)
+    {
+        if (!glyphs.TryGetValue((font, character), out var glyph))
+            glyphs[(font, character)] = glyph = Make(font, character);
+        return glyph;
+    }
+
+    Glyph Make(string? font, Rune character)
+    {
+        if (font != null && character.IsBmp && penFonts.TryGetValue(font, out var pen) && pen.Glyphs.TryGetValue((char)character.Value, out var drawn))
+            return drawn.ToGlyph(pen.PenWidth);
+        usual ??= [.. Families().Select(Open).OfType<SKFont>()];
+        foreach (var one in usual)
+            if (one.ContainsGlyph(character.Value))
+                return Make(one, character);
+        using var other = SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, [Language], character.Value);
+        return Make(ToFont(other ?? SKTypeface.Default), character);
+    }
+
+    string[] Families() => ["Quicksand", Language == "ja" ? "Noto Sans CJK JP" : "Noto Sans CJK SC"];
+
+    static SKFont? Open(string family) =>
+        SKFontManager.Default.MatchFamily(family, SKFontStyle.Bold) is { } face && face.FamilyName == family ? ToFont(face) : null;
+
+    static SKFont ToFont(SKTypeface face) => new(face, Glyph.Detail) { Hinting = SKFontHinting.None, LinearMetrics = true };
+
+    static Glyph Make(SKFont font, Rune character)
+    {
+        var glyph = font.GetGlyph(character.Value);
+        return new(font.GetGlyphPath(glyph), font.GetGlyphWidths([glyph])[0]);
+    }
+}

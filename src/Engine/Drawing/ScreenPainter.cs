@@ -1,0 +1,20 @@
+namespace Quillfen.Engine;
+
+/// <summary>Draws pictures into the window, as one camera sees them.</summary>
+sealed class ScreenPainter(PixelStore pixels, QuadBatch batch) : Painter
+{
+    public View View { get; set; }
+
+    public override bool Draw(Picture picture, in Matrix3x2 place, Colour tint)
+    {
+        if (picture.IsEmpty || tint.A <= 0)
+            return true;
+        var toPixels = place * View.ToPixels;
+        var raster = pixels.Choose(picture, View, toPixels, out var ready);
+        var colour = tint.Premultiplied();
+        foreach (var tile in raster.Tiles)
+            if (tile.Region != null && (raster.Tiles.Length == 1 || View.Shows(tile.Area, toPixels, default)))
+                batch.Add(tile.Region, tile.Shown, toPixels, colour);
+        return ready;
+    }
+}
