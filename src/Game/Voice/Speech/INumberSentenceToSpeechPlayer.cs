@@ -2,20 +2,32 @@ using System.Globalization;
 
 namespace Vexo.NumberSentenceToSpeech;
 
-/// <summary>How the last word of a sentence is spoken.</summary>
-public enum Option { BASE, WIN, LIAISON, MATH, TIME }
-
-/// <summary>Speaks numbers and short sentences. A call returns at once with the sentence's id, or -1.</summary>
+/// <summary>
+/// Speaks numbers and short sentences. A call returns at once with the sentence's id, or -1 while no language is ready.
+/// The callback gets the index of each word as it starts.
+/// </summary>
 public interface INumberSentenceToSpeechPlayer
 {
     int PlayNumber(int numberToPlay, Option option, Action<int>? startPlayCallback = null);
+
+    /// <summary>Words are whole numbers, keys such as "PLUS", and pauses: "WAIT0.25".</summary>
     int PlayNumberSentence(List<string> numberSentence, Option endingStyle, Action<int>? startPlayCallback = null);
+
+    /// <summary>Plays a sentence that <see cref="CreateSentence"/> has prepared.</summary>
+    int PlayNumberSentence(NumberSentencePlaybackData sentencePlaybackData, Action<int>? startPlayCallback = null);
+
+    /// <summary>A sentence with its clips loaded, or none while no language is ready.</summary>
+    Task<NumberSentencePlaybackData?> CreateSentence(List<string> numberSentence, Option endingStyle);
 
     /// <summary>Makes ready to speak this language, and returns the code of the one that is spoken.</summary>
     Task<string> InitializeLanguage(CultureInfo culture);
 
     bool IsPlayingSentence(int sentenceID);
     int CountRemainingWordsToPlayInSentence(int sentenceID);
+    void ReplaceEndWithNewSequence(int sentenceID, int howManyWordsToCut, List<string> newSequence);
     void AbortSentencePlayback(int sentenceID);
     void AbortAllSentencesPlayback();
+
+    /// <summary>Knows all clips of the language, also the voices of the small creatures.</summary>
+    INumberSentenceAudioClipProvider AudioClipProvider { get; }
 }

@@ -1,0 +1,37 @@
+using System.Globalization;
+
+namespace Vexo.NumberSentenceToSpeech;
+
+/// <summary>One word to speak, or a pause: "WAIT0.25" rests for a quarter of a second.</summary>
+public sealed class NumberInfo : IEquatable<NumberInfo>
+{
+    const string Wait = "WAIT";
+
+    public NumberInfo(string name, Option option)
+    {
+        Name = name;
+        Option = option;
+        if (!name.Contains(Wait, StringComparison.OrdinalIgnoreCase))
+            return;
+        Name = Wait;
+        const NumberStyles seconds = NumberStyles.Float & ~NumberStyles.AllowExponent | NumberStyles.AllowThousands | NumberStyles.AllowTrailingSign;
+        if (float.TryParse(name.AsSpan(Wait.Length), seconds, CultureInfo.InvariantCulture, out var length))
+            WaitLength = length;
+    }
+
+    public string Name { get; }
+    public Option Option { get; }
+
+    /// <summary>In seconds.</summary>
+    public float WaitLength { get; } = 1;
+
+    /// <summary>Resource path of the clip, once one is found.</summary>
+    public string Path { get; set; } = "";
+
+    public bool IsWait => Name == Wait;
+
+    public bool Equals(NumberInfo? other) => other != null && Name == other.Name && Option == other.Option;
+    public override bool Equals(object? obj) => Equals(obj as NumberInfo);
+    public override int GetHashCode() => HashCode.Combine(Name, Option);
+    public override string ToString() => $"Name: {Name}, Option: {Option}";
+}

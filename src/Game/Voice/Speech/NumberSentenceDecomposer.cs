@@ -1,0 +1,150 @@
+using System.Globalization;
+using System.Text;
+using Quillfen.Engine;
+
+namespace Vexo.NumberSentenceToSpeech;
+
+/// <summary>
+/// Turns a sentence into the words that are recorded. A number without a clip of its own is split at its places,
+/// as the language does it.
+/// </summary>
+public sealed class NumberSentenceDecomposer(NumberSentenceToSpeechConfig config, INumberSentenceAudioClipProvider audioClipProvider)
+{
+    string twoLetterISOLanguageName = "";
+
+    public bool IsInitialized { get; private set; }
+
+    public string InitializeLanguage(CultureInfo culture)
+    {
+        var code = SelectConfigForLanguage(culture.TwoLetterISOLanguageName);
+        IsInitialized = false;
+        try
+        {
+            audioClipProvider.InitializeLanguage(culture);
+        }
+        catch (InitializeLanguageException e)
+        {
+            Log.Error(e.Message);
+            code = SelectConfigForLanguage("en");
+        }
+        twoLetterISOLanguageName = code;
+        IsInitialized = true;
+        return code;
+    }
+
+    string SelectConfigForLanguage(string code) => config.supportedLanguages.Exists(language => language.languageCode == code)
+        ? code
+        : throw new LanguageSupportException($"no support for language:{code}. Check NumberSentenceToSpeechConfig for supported languages");
+
+    /// <summary>All words but the last run on into the next one; a time of day is spoken as such throughout.</summary>
+    public List<NumberInfo> DecomposeSentenceIntoNumberInfos(List<string> numberSentence, Option endingStyle)
+    {
+        var words = new List<NumberInfo>();
+        for (var i = 0; i < numberSentence.Count; i++)
+        {
+            var isLast = i == numberSentence.Count - 1;
+            words.AddRange(DecomposeWord(new(numberSentence[i], isLast || endingStyle == Option.TIME ? endingStyle : Option.LIAISON)));
+        }
+        return words;
+    }
+
+    public List<NumberInfo> DecomposeWord(NumberInfo word)
+    {
+        if (word.Option == Option.TIME)
+            word = new(ToUpperWithoutDiacritics(word.Name), word.Option);
+        if (audioClipProvider.HasAudioClipForNumber(word))
+            return [word];
+
+        var words = new List<NumberInfo>();
+        if (!int.TryParse(word.Name, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number))
+        {
+            Log.Error($"Unknown sound ({word.Name}) in current language ({twoLetterISOLanguageName})");
+            Try(words, "PLUS", word.Option);
+            return words;
+        }
+        if (twoLetterISOLanguageName is "zh" or "ja")
+            SplitAtTenThousands(words, number);
+        else
+            SplitAtThousands(words, number);
+        if (number % 100 != 0)
+            Try(words, number % 100, word.Option);
+        return words;
+    }
+
+    /// <summary>345,600: 300, 45, thousand, 600.</summary>
+    void SplitAtThousands(List<NumberInfo> words, int number)
+    {
+        int units = number % 10, tens = number / 10 % 10, hundreds = number % 1000 / 100 * 100;
+        var isPortuguese = twoLetterISOLanguageName == "pt";
+        if (number >= 10000)
+        {
+            int thousands = number / 1000 % 100, hundredThousands = number / 100000 % 10;
+            var ending = Before(number % 1000);
+            if (hundredThousands != 0)
+                Try(words, hundredThousands * 100, Before(thousands));
+            if (thousands != 0)
+                Try(words, thousands, ending);
+            Try(words, "1000 MILLIER", ending);
+            if (isPortuguese && number % 1000 != 0 && (hundreds == 0 || units == 0 && tens == 0))
+                Try(words, "AND", Option.MATH);
+        }
+        else if (number >= 1000)
+        {
+            // In Portuguese the linking form holds an "e", which comes before the last part only.
+            var isLinked = isPortuguese ? number % 1000 != 0 && (hundreds == 0 || tens == 0 && units == 0) : number % 1000 != 0;
+            Try(words, number / 1000 * 1000, isLinked ? Option.LIAISON : Option.BASE);
+        }
+        if (hundreds != 0)
+            Try(words, twoLetterISOLanguageName == "sv" && number < 200 ? "100 CENTAINE" : hundreds, Before(number % 100));
+    }
+
+    /// <summary>345,600: 34, ten thousand, 5000, 600.</summary>
+    void SplitAtTenThousands(List<NumberInfo> words, int number)
+    {
+        int thousands = number / 1000 % 10 * 1000, hundreds = number % 1000 / 100 * 100, rest = number % 100;
+        var isChinese = twoLetterISOLanguageName == "zh";
+        if (number >= 100000)
+        {
+            Try(words, number / 10000 % 100, Option.LIAISON);
+            Try(words, "10000 MILLIER", Before(number % 10000));
+        }
+        else if (number >= 10000)
+            Try(words, number / 10000 * 10000, Before(number % 10000));
+        if (thousands != 0)
+            Try(words, thousands, Before(number % 1000));
+        else if (isChinese && number >= 10000 && number % 1000 != 0)
+            Try(words, 0, Option.LIAISON);
+        if (hundreds != 0)
+            Try(words, hundreds, Before(rest));
+
+        // Chinese says a zero for the empty places inside a number, or 105 would sound like 150; and "one ten" after other parts.
+        if (isChinese && (hundreds == 0 ? thousands != 0 && rest != 0 : rest is > 0 and < 10))
+            Try(words, 0, Option.LIAISON);
+        if (isChinese && number > 100 && rest is >= 10 and < 20)
+            Try(words, 1, Option.LIAISON);
+    }
+
+    static Option Before(int rest) => rest != 0 ? Option.LIAISON : Option.BASE;
+
+    /// <summary>Words without a clip are left out.</summary>
+    void Try(List<NumberInfo> words, object name, Option option)
+    {
+        var word = new NumberInfo(Convert.ToString(name, CultureInfo.InvariantCulture)!, option);
+        if (audioClipProvider.HasAudioClipForNumber(word))
+            words.Add(word);
+    }
+
+    /// <summary>The names of the clips for times: "midi et demi" is "MIDI ET DEMI".</summary>
+    static string ToUpperWithoutDiacritics(string text)
+    {
+        var name = new StringBuilder();
+        foreach (var letter in text.Normalize(NormalizationForm.FormD))
+            switch (CharUnicodeInfo.GetUnicodeCategory(letter))
+            {
+                case UnicodeCategory.NonSpacingMark: break;
+                case UnicodeCategory.OtherPunctuation: name.Append('_'); break;
+                default: name.Append(char.ToUpperInvariant(letter)); break;
+            }
+        return name.ToString().Normalize(NormalizationForm.FormC);
+    }
+}
