@@ -114,10 +114,14 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
             state.changed = false;
             onDataModelPersisted?.Invoke(state.id, state.storage);
         }
+        // The others must still be written, and this one stays dirty for the next occasion.
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{nameof(DataStorageManager)}: could not write {state.storage}: {e.Message}");
+        }
         catch (Exception e)
         {
-            // The others must still be written, and this one stays dirty for the next occasion.
-            Log.Error($"{nameof(DataStorageManager)}: could not write {state.storage}: {e}");
+            Log.Fault(e, $"writing the storage {state.storage}");
         }
     }
 

@@ -89,7 +89,6 @@ public class FileBaseDataStorage(IObjectFileStorer ofs) : IFullDataStorage
             foreach (var (name, stored) in fresh)
                 if (live.ContainsKey(name))
                     live[name] = nonPersistedModelSets.GetValueOrDefault(name, stored);
-            nonPersistedModelSets.Clear();
             return value;
         }
         catch (InvalidCastException e) when (remainingRetries > 0)

@@ -1,0 +1,160 @@
+using Autofac;
+using Quillfen.SceneFieldUtility;
+using Vexo.Persistence;
+
+namespace Quillfen.Tallyvale.Tests;
+
+public sealed class DataStorageManagerTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("storages-").FullName;
+    readonly DataStorageManager.Settings settings = new();
+    readonly List<string> written = [];
+    HeadlessGame game;
+    DataStorageManager manager;
+
+    public DataStorageManagerTests() => (game, manager) = Start();
+
+    public void Dispose()
+    {
+        game.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    (HeadlessGame, DataStorageManager) Start()
+    {
+        var started = new HeadlessGame(builder => builder.RegisterModule(new DataStorageManagerInstaller(settings)), dataFolder: folder);
+        var storages = started.World.Scope.Resolve<DataStorageManager>();
+        storages.onDataModelPersisted += (id, _) => written.Add(id);
+        return (started, storages);
+    }
+
+    void Restart()
+    {
+        game.Dispose();
+        (game, manager) = Start();
+    }
+
+    string PathOf(string id) => Path.Combine(folder, id + ".json");
+
+    FileBaseStorageWithId Add(string id)
+    {
+        var storage = new FileBaseStorageWithId(new ObjectFileStorer(new JsonSerializor(), PathOf(id)), id);
+        manager.InitializeAndAdd(storage, id);
+        return storage;
+    }
+
+    [Fact]
+    public void What_changed_is_written_once_whenever_the_child_may_leave()
+    {
+        var (one, two) = (Add("one"), Add("two"));
+        one.SetString("a", "1");
+        two.SetString("a", "1");
+        game.World.SetPaused(true);
+        Assert.Equal(["one", "two"], written);
+
+        game.World.SetPaused(false);
+        game.World.SetPaused(true);
+        Assert.Equal(2, written.Count);
+
+        game.World.SetPaused(false);
+        manager.SetEnabled("one", false);
+        one.SetString("a", "2");
+        two.SetString("a", "2");
+        manager.Remove(two);
+        game.World.Quit();
+        Assert.Equal(["one", "two", "two"], written);
+        Assert.True(manager.IsDirty("one"));
+
+        manager.SetEnabled("one", true);
+        Restart();
+        Assert.Equal(("2", "2"), (Add("one").GetString("a", null), Add("two").GetString("a", null)));
+    }
+
+    [Fact]
+    public void A_listed_scene_writes_when_it_comes_and_when_it_goes()
+    {
+        settings.persistOnLoadedScenes.Add(new("Menu"));
+        settings.persistOnUnloadedScenes.Add(new("Menu"));
+        var storage = Add("one");
+        var expected = 0;
+        foreach (var (scene, writes) in new[] { ("Game", 0), ("Menu", 1), ("Game", 1) })
+        {
+            game.World.Scenes.Define(new(scene, static _ => []));
+            storage.SetString("scene", scene);
+            game.Load(scene);
+            Assert.Equal(expected += writes, written.Count);
+        }
+    }
+
+    [Fact]
+    public void A_profile_goes_on_saving_when_the_next_scene_opens_it_before_the_last_one_has_closed_it()
+    {
+        FileBaseDataStorage? last = null;
+        for (var i = 0; i < 3; i++)
+        {
+            var storage = Add("mia");
+            Assert.Equal(i == 0 ? null : $"{i - 1}", storage.GetString("round", null));
+            if (last != null)
+                manager.Remove(last);
+            storage.SetString("round", $"{i}");
+            last = storage;
+        }
+        Restart();
+        Assert.Equal("2", Add("mia").GetString("round", null));
+    }
+
+    [Fact]
+    public void A_full_disk_loses_nothing_and_stops_no_other_storage()
+    {
+        var (one, two) = (Add("one"), Add("two"));
+        one.SetString("a", "1");
+        two.SetString("a", "1");
+        Directory.CreateDirectory(PathOf("one") + ".new"); // nothing can be written there
+        manager.PersistChanges();
+        Assert.Equal(["two"], written);
+
+        Directory.Delete(PathOf("one") + ".new");
+        manager.PersistChanges();
+        Assert.Equal(["two", "one"], written);
+    }
+
+    [Fact]
+    public void A_damaged_file_costs_the_last_write_or_without_a_copy_starts_anew()
+    {
+        var storage = Add("mia");
+        foreach (var round in new[] { "1", "2" })
+        {
+            storage.SetString("round", round);
+            manager.PersistChanges();
+        }
+        foreach (var expected in new[] { "1", null })
+        {
+            File.WriteAllText(PathOf("mia"), """{"_data":{"round":""");
+            Restart();
+            Assert.Equal(expected, Add("mia").GetString("round", null));
+        }
+        Assert.Equal(2, Directory.GetFiles(folder, "mia.json.damaged*").Length);
+    }
+
+    sealed class SlowDisk(int failures) : IObjectFileStorer
+    {
+        int left = failures;
+
+        public void SaveObject<T>(T coarseObject, Action<object>? contentCallback = null) => throw new NotSupportedException();
+
+        public T? LoadObject<T>(Action<T?>? check = null) => left-- > 0 ? throw new IOException("The disk does not answer.") : Activator.CreateInstance<T>();
+    }
+
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(2, false)]
+    public void A_disk_that_does_not_answer_gets_a_second_chance(int failures, bool loaded)
+    {
+        using var patient = new DataStorageManager(settings, [], game.World) { Loader = new("") { RetryPause = TimeSpan.Zero } };
+        var storage = new FileBaseDataStorage(new SlowDisk(failures));
+
+        Assert.Equal(loaded, Record.Exception(() => patient.InitializeAndAdd(storage, "one")) is not IOException);
+
+        Assert.Equal(loaded, patient.Contains(storage)); // an empty storage must not replace the good file
+    }
+}
