@@ -87,14 +87,12 @@ public sealed class SpritePulsion : Component
         var (from, to) = (sprite.Alpha, sprite.Alpha == alphaMax ? alphaMax : alphaMin);
         while (true)
         {
-            var elapsed = 0f;
-            do
+            for (var elapsed = 0f; elapsed < duration;)
             {
                 elapsed += Clock.Delta;
                 sprite.Colour = Colour.Black.WithAlpha(Share(from, to, elapsed));
                 yield return null;
             }
-            while (elapsed < duration);
             (from, to) = sprite.Alpha == alphaMax ? (alphaMax, alphaMin) : (alphaMin, alphaMax);
         }
     }

@@ -7,17 +7,12 @@ public sealed class XAlignWithTransform : Component
     public SceneObject? m_ParentToFollowOnEnable;
 
     public SceneObject? m_ToFollow;
-    public bool m_FirstAlignment = true;
 
     protected override void OnEnabled()
     {
-        if (m_FirstAlignment)
-        {
-            if (m_ParentToFollowOnEnable is not { Children: [var first, ..] })
-                return; // perhaps next time
+        if (m_ToFollow == null && m_ParentToFollowOnEnable is { Children: [var first, ..] })
             m_ToFollow = first;
-            m_FirstAlignment = false;
-        }
-        Owner.Position = Owner.Position with { X = m_ToFollow!.Position.X };
+        if (m_ToFollow != null)
+            Owner.Position = Owner.Position with { X = m_ToFollow.Position.X };
     }
 }

@@ -103,8 +103,7 @@ public abstract partial class TutoBase : Component
             if (GetUnderstood())
                 return;
             isLaunched = false;
-            m_Timer = m_TimeRepeat;
-            m_TimeStamp = Clock.Time;
+            ResetLastClicTime();
         },
     };
 

@@ -1,7 +1,66 @@
 namespace Quillfen.Tallyvale;
 
-/// <summary>Changes the scene behind a curtain.</summary>
+/// <summary>How a device may be held.</summary>
+public enum ScreenOrientation { Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight }
+
+/// <summary>Changes the scene behind a curtain. As a component it is all that the scene in between holds.</summary>
 public sealed class ScLoading : Component
 {
-    public static void LoadLevel(string sceneName) { }
+    public static readonly ScreenOrientation[] ORIENTATIONS_PORTRAITS = [ScreenOrientation.Portrait, ScreenOrientation.PortraitUpsideDown];
+    public static readonly ScreenOrientation[] ORIENTATIONS_LANDSCAPES = [ScreenOrientation.LandscapeRight, ScreenOrientation.LandscapeLeft];
+
+    static string m_ScToLoad = "";
+    static GOLoader? m_Loader;
+    static Template? m_LoadAnimTemplate;
+
+    /// <summary>The running load of the target scene.</summary>
+    public Task<Scene>? AO;
+
+    /// <summary>Leads to another scene. While a curtain hangs, further calls do nothing.</summary>
+    public static void LoadLevel(string sceneName)
+    {
+        if (m_Loader is { IsAlive: true })
+            return;
+        m_ScToLoad = sceneName;
+        m_Loader = CreateLoader();
+        ProfileContextManager.Instance?.m_AnalyticsMgr.EnterMenuPage(sceneName, true);
+    }
+
+    public static ScreenOrientation[] GetAllowedOrientations(string sceneName) =>
+        sceneName is SceneNames.MainMenu or SceneNames.MarketMenu or SceneNames.Treasure ? ORIENTATIONS_LANDSCAPES : ORIENTATIONS_PORTRAITS;
+
+    public static Task<Scene> LoadLevelAsync(string sceneName) => World.Current.Scenes.Load(sceneName);
+
+    protected override void OnStarted() => LoadTarget().Forget("loading a scene");
+
+    protected override void OnDestroyed()
+    {
+        if (m_Loader is { IsAlive: true })
+            m_Loader.StartFadeOut();
+    }
+
+    static GOLoader CreateLoader()
+    {
+        m_LoadAnimTemplate ??= World.Current.Resources.Template("LoadAnimRod")
+            ?? throw new InvalidOperationException($"Define the templates of {nameof(LoadingScreen)} before a scene is changed.");
+        var thing = m_LoadAnimTemplate.Copy();
+        var loader = thing.Get<GOLoader>()!;
+        loader.PlaceBeforeCamera();
+        loader.m_ActFadeIn += () => LoadLevelAsync(SceneNames.Loading).Forget("loading the scene between two others");
+        loader.m_ActFadeOut += thing.Destroy;
+        return loader;
+    }
+
+    async Task LoadTarget()
+    {
+        try
+        {
+            await (AO = LoadLevelAsync(m_ScToLoad));
+        }
+        catch (SceneLoadException e) when (m_ScToLoad != SceneNames.MainMenu)
+        {
+            Log.Error($"{e.Message} Back to the menu.");
+            await (AO = LoadLevelAsync(SceneNames.MainMenu));
+        }
+    }
 }

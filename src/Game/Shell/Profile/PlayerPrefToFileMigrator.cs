@@ -1,3 +1,4 @@
+using Newtonsoft.Json;
 using Vexo.Persistence;
 using Zumlo.Profiles;
 
@@ -38,9 +39,9 @@ public sealed class PlayerPrefToFileMigrator
                 WriteProfile(record);
             dataPersistence.DeleteKey(slot);
         }
-        catch (Exception e) when (e is not (IOException or UnauthorizedAccessException)) // an old record can miss anything
+        catch (Exception e) when (e is JsonException or ArgumentException)
         {
-            Log.Error($"The old save slot {slot} makes no sense and stays where it is: {e.Message}");
+            Log.Error($"The old save slot {slot} is unreadable and stays where it is: {e.Message}");
         }
     }
 

@@ -1,0 +1,82 @@
+using Quillfen.Tallyvale.Actions;
+using Quillfen.Tallyvale.Maths;
+using Quillfen.Tallyvale.Sound;
+using Quillfen.Tallyvale.Utilities;
+
+namespace Quillfen.Tallyvale;
+
+/// <summary>A digit of the gate. It counts when its little jump is over.</summary>
+public sealed class BT_AgeGateNum : Touchable
+{
+    /// <summary>How many reactions of each character there are, from 0 to 10.</summary>
+    public static readonly int[] ANumberReac = [0, 9, 4, 4, 5, 3, 5, 6, 4, 8, 6];
+
+    public AgeGatePopUpNum? m_AgeGate;
+    public int m_Value;
+
+    readonly ActionManager mActManager = new();
+
+    /// <summary>The sound of a reaction, or of the character's voice when names are allowed.</summary>
+    public static string RandomFileName(int number, bool _AllowName)
+    {
+        var reactions = ANumberReac[number];
+        var voices = _AllowName ? Voices(number) : [];
+        var chosen = Chance.Whole(0, reactions + voices.Count);
+        return chosen < reactions ? GetReacFileName(number, chosen + 1) : voices[chosen - reactions];
+    }
+
+    public static string GetReacFileName(int number, int reaction) => $"Sound/Characters/NUBO {number:00}_REAC {reaction:00}";
+
+    public static string RandomFileNameVoice(int number)
+    {
+        var voices = Voices(number);
+        return voices[Chance.Whole(0, voices.Count)];
+    }
+
+    /// <summary>Forgets a jump that was cut off.</summary>
+    public void Init()
+    {
+        mActManager.Clear();
+        Owner.LocalScale = Vector3.One;
+        SetDepth(0);
+    }
+
+    public override void ManualUpdate() => mActManager.Update();
+
+    public override void OnTouchUp()
+    {
+        base.OnTouchUp();
+        if (!m_AgeGate!.IsOpened)
+            return; // the gate closed under the finger
+        mActManager.Add(Jump());
+        SoundMgr.PlaySoundOnCam(RandomFileName(m_Value, true), 0.4f);
+    }
+
+    ActionSerie Jump()
+    {
+        var serie = new ActionSerie();
+        serie.AddAction(new ActionDelegate { StartActionEvent = () => SetDepth(-0.1f) }); // before its neighbours
+        serie.AddAction(Stretch(InterpolateFct.Equations.BounceEaseOut, 1, 2, 0.3f));
+        serie.AddAction(Stretch(InterpolateFct.Equations.QuadEaseIn, 2, 1, 0.15f));
+        serie.AddAction(new ActionDelegate
+        {
+            StartActionEvent = () =>
+            {
+                SetDepth(0);
+                m_AgeGate!.Test(m_Value);
+            },
+        });
+        return serie;
+    }
+
+    ActionInterpolate Stretch(InterpolateFct.Equations equation, float from, float to, float duration)
+    {
+        var stretch = new ActionInterpolate(equation, from, to, duration);
+        stretch.m_UpdateValue = () => Owner.LocalScale = new(stretch.m_Result, stretch.m_Result, 1);
+        return stretch;
+    }
+
+    void SetDepth(float z) => Owner.LocalPosition = Owner.LocalPosition with { Z = z };
+
+    static IReadOnlyList<string> Voices(int number) => [];
+}

@@ -1,0 +1,156 @@
+using Quillfen.Tallyvale.Actions;
+using Quillfen.Tallyvale.Core.UI;
+using Quillfen.Tallyvale.Sound;
+using static Quillfen.Tallyvale.Maths.InterpolateFct;
+
+namespace Quillfen.Tallyvale;
+
+/// <summary>The game's curtain: number rods that drop row by row until they fill the screen, and fall out of it once the next scene is there.</summary>
+public sealed class LoadAnimRod : GOLoader
+{
+    /// <summary>The layer that only the curtain's own camera draws.</summary>
+    public const string Layer = "Load";
+
+    const int Rows = 10;
+    const float BlockDepth = 0.35f, BackgroundAlpha = 0.5f, DropTime = 0.25f, FallTime = 0.5f;
+
+    // A block waits here for its drop, far outside the picture.
+    static readonly Vector3 waitingPlace = new(50, 50, 0);
+
+    public required Template m_RodTemplate;
+    public required Sprite m_Background;
+    public required Camera m_Cam;
+
+    /// <summary>The blocks in the order of their creation: row by row from below, each from the left.</summary>
+    public readonly List<SceneObject> m_LGo = [];
+
+    public readonly ActionManager mActManager = new();
+
+    public AudioSource? m_EndSound;
+
+    protected override void OnCreated()
+    {
+        OutliveScenes();
+        mActManager.Start();
+        StartFadeIn();
+    }
+
+    protected override void OnFrame()
+    {
+        mActManager.Update();
+        var main = Camera.Main;
+        m_Cam.HalfHeight = main.HalfHeight;
+        m_Cam.Owner.Position = main.Owner.Position + Vector3.UnitZ;
+    }
+
+    public override void StartFadeIn()
+    {
+        CreateEndSound();
+        var serie = new ActionSerie();
+        serie.AddAction(CurtainDrops());
+        serie.AddAction(new ActionDelegate { StartActionEvent = () => m_ActFadeIn?.Invoke() });
+        mActManager.Add(serie);
+        SoundMgr.PlaySoundOnCam("Sound/LOAD_appear");
+    }
+
+    public override void StartFadeOut()
+    {
+        var serie = new ActionSerie();
+        serie.AddAction(CurtainFalls());
+        serie.AddAction(new ActionDelegate { StartActionEvent = () => m_ActFadeOut?.Invoke() });
+        mActManager.Add(serie);
+    }
+
+    ActionParallel CurtainDrops()
+    {
+        var group = new ActionParallel();
+        group.AddAction(FadeBackground(Equations.QuartEaseIn, 0, BackgroundAlpha, DropTime));
+        var columns = (int)MathF.Ceiling(World.Screen.Shape * Rows);
+        for (var row = 0; row < Rows; row++)
+            for (var column = 0; column < columns; column++)
+                group.AddAction(Drop(CreateBlock(row), column, row));
+        return group;
+    }
+
+    ActionParallel CurtainFalls()
+    {
+        var group = new ActionParallel();
+        group.AddAction(FadeBackground(Equations.Linear, BackgroundAlpha, 0, FallTime));
+        group.AddAction(Delayed(0.25f, new ActionDelegate { StartActionEvent = PlayEndSound }));
+        for (var i = 0; i < m_LGo.Count; i++)
+            group.AddAction(Delayed(i / 100f, Fall(m_LGo[i].Get<GUIAnchor>()!)));
+        return group;
+    }
+
+    ActionInterpolate FadeBackground(Equations equation, float from, float to, float duration)
+    {
+        var fade = new ActionInterpolate(equation, from, to, duration);
+        fade.m_UpdateValue = () => m_Background.Alpha = fade.m_Result;
+        return fade;
+    }
+
+    /// <summary>A rod that fills a cell of the screen with its square head. Its anchor is the cell's lower left corner.</summary>
+    GUIAnchor CreateBlock(int row)
+    {
+        var anchor = new GUIAnchor { m_Cam = m_Cam, m_ViewportPosition = waitingPlace };
+        var block = new SceneObject("Block") { anchor, new CamOrthoSync { m_ForcedOri = 5 } };
+        Owner.Add(block);
+        anchor.Refresh();
+
+        var rod = m_RodTemplate.Copy(block);
+        rod.LocalPosition = new(0.25f, 0.5f, 0);
+        var sprite = rod.Get<RodSprite>()!;
+        sprite.Value = Chance.Whole(1, 10);
+        sprite.m_RodSpriteRenderer!.SortingOrder = -row; // bodies hang down behind the heads of the rows below
+        block.SetLayerBelow(Layer);
+        m_LGo.Add(block);
+        return anchor;
+    }
+
+    ActionSerie Drop(GUIAnchor block, int column, int row)
+    {
+        var shape = World.Screen.Shape;
+        var x = column * 0.1f / shape;
+        var drop = new ActionInterpolateVec(Equations.BounceEaseOut, new(x, 1.2f), new(x, row * 0.1f), DropTime);
+        // The window may change its shape meanwhile: the cell stays square.
+        drop.m_UpdateValue = () => block.m_ViewportPosition =
+            new(drop.m_Result.X * shape / World.Screen.Shape, drop.m_Result.Y, BlockDepth);
+        return Delayed((column + 9 * row) * 0.045f * 0.25f, drop);
+    }
+
+    static ActionInterpolateVec Fall(GUIAnchor block)
+    {
+        var start = new Vector2(block.m_ViewportPosition.X, block.m_ViewportPosition.Y);
+        var fall = new ActionInterpolateVec(Equations.QuadEaseIn, start, start - new Vector2(0, 1.2f), FallTime);
+        fall.m_UpdateValue = () => block.m_ViewportPosition = new(fall.m_Result, BlockDepth);
+        return fall;
+    }
+
+    static ActionSerie Delayed(float seconds, ActionBase action)
+    {
+        var serie = new ActionSerie();
+        serie.AddAction(new ActionWait(seconds));
+        serie.AddAction(action);
+        return serie;
+    }
+
+    // Made now and heard at the end: the next scene's first frames have enough to do.
+    void CreateEndSound()
+    {
+        m_EndSound = SoundMgr.PlaySound("Sound/LOAD_disappear", m_Cam.Owner.Position);
+        if (m_EndSound == null)
+            return;
+        m_EndSound.Owner.OutliveScenes();
+        m_EndSound.Stop();
+        m_EndSound.Owner.Active = false;
+        m_EndSound.PlaysWhenEnabled = true;
+    }
+
+    void PlayEndSound()
+    {
+        if (m_EndSound is not { IsAlive: true })
+            return;
+        m_EndSound.Owner.Position = m_Cam.Owner.Position;
+        m_EndSound.Owner.Active = true;
+    }
+}
