@@ -12,6 +12,9 @@ public sealed class ApplicationInfo(string dataFolder)
     public bool IsPaused { get; private set; }
     public bool HasQuit { get; private set; }
 
+    /// <summary>Shows a web page in the system's browser. A game without a window only notes the address.</summary>
+    public Action<string> OpenPage { get; set; } = Browser.Open;
+
     /// <summary>True when the game stops being played, false when it goes on.</summary>
     public IObservable<bool> Paused => paused;
     public IObservable<bool> Focused => focused;

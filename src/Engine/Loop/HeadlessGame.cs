@@ -20,10 +20,14 @@ public sealed class HeadlessGame : IDisposable
         Log.Written += lines.Add;
         Chance.Seed(seed);
         World = new(new() { DataFolder = dataFolder, ContentFolder = contentFolder, WallClock = WallClock, Install = install });
+        World.Application.OpenPage = OpenedPages.Add;
     }
 
     public World World { get; }
     public ManualClock WallClock { get; } = new();
+
+    /// <summary>Web pages that the game has opened.</summary>
+    public List<string> OpenedPages { get; } = [];
 
     /// <summary>Everything logged since the start.</summary>
     public IReadOnlyList<LogLine> Lines => lines;

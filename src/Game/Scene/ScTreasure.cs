@@ -1,5 +1,6 @@
 using Quillfen.Tallyvale.Actions;
 using Vexo.Persistence;
+using Zumlo.Profiles;
 
 namespace Quillfen.Tallyvale.Core;
 
@@ -50,6 +51,9 @@ public sealed partial class ScTreasure(IDataStorageManager? dataStorageManager =
     public HackManager? HackManager { get; private set; }
     public MapMusicManager? MapMusicManager { get; private set; }
     public HouseProgressionManager? HouseProgressionManager { get; private set; }
+
+    /// <summary>Who plays.</summary>
+    public static IProfile? Profile => ProfileContextManager.Instance?.Profile;
 
     /// <summary>Whether the developers' short cuts are open.</summary>
     public bool IsModeEditorOrVexo => m_StartWithEditorParams || m_SpecialModeVexo;

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Zumlo.Synchronization;
 
 namespace Zumlo.Profiles;
@@ -43,14 +44,14 @@ public static class IProfileSessionManagerExtensions
     public static IProfileSession? GetCurrent(this IProfileSessionManager manager) =>
         manager.Sessions.FirstOrDefault(static session => session.IsPlaying());
 
-    public static bool TryGet(this IProfileSessionManager manager, IProfile profile, out IProfileSession? session) =>
+    public static bool TryGet(this IProfileSessionManager manager, IProfile profile, [NotNullWhen(true)] out IProfileSession? session) =>
         (session = manager.Sessions.FirstOrDefault(one => one.Profile.Equals(profile))) != null;
 
     public static IProfileSession GetOrCreate(this IProfileSessionManager manager, IProfile profile) =>
-        manager.TryGet(profile, out var session) ? session! : manager.Create(profile);
+        manager.TryGet(profile, out var session) ? session : manager.Create(profile);
 
     public static bool IsPlaying(this IProfileSessionManager manager, IProfile profile) =>
-        manager.TryGet(profile, out var session) && session!.IsPlaying();
+        manager.TryGet(profile, out var session) && session.IsPlaying();
 
     /// <summary>Plays under one profile: every other session loses its play session first.</summary>
     public static async Task<IProfilePlaySession?> Start(this IProfileSessionManager manager, IProfile profile)

@@ -19,5 +19,11 @@ public static class GameRecordNames
             typeof(PersistantData_GoldStage),
             typeof(PersistantData_MarketStage),
             typeof(PersistantData_MktGeneratorShop));
+        RecordRegister.Keys.Enter(Assembly,
+            typeof(TutoClicPosition_Back),
+            typeof(TutoClicPosition_OpenCountingPanel),
+            typeof(TutoClicPosition_AppleOnTree),
+            typeof(TutoClicPosition_AppleOnFloor),
+            typeof(TutoClicListPosition_Counting));
     }
 }

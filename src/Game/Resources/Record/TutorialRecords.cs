@@ -12,8 +12,17 @@ public sealed class PersistantData_TutoMgr : PersistantData_Base
 
     public PersistantData_TutoBase? GetItemData(Type step) => m_LItemData.GetValueOrDefault(step);
 
+    public void SetItemData(Type step, TutoBase hint)
+    {
+        var data = new PersistantData_TutoBase();
+        data.ExportObjToData(hint);
+        m_LItemData[step] = data;
+    }
+
     public override void ExportObjToData(object source)
     {
+        foreach (var hint in TutoManager.Instance?.NamedSteps ?? [])
+            SetItemData(hint.GetType(), hint);
         var onboarding = (TutoGlobal)source;
         (m_HasClickGoToMap, m_HasWonOneCoin, m_MapVisitCounter) =
             (onboarding.m_HasClickGoToMap, onboarding.m_HasWonOneCoin, onboarding.m_MapVisitCounter);
@@ -23,12 +32,17 @@ public sealed class PersistantData_TutoMgr : PersistantData_Base
 public sealed class PersistantData_TutoBase : TutoBase.Logic
 {
     public PersistantData_TutoBase() => m_DataVersion = 1;
+
+    public override void ExportObjToData(object source) => m_IsUnderstood = ((TutoBase)source).GetUnderstood();
 }
 
 public static class TutoMgr_Extension
 {
     public static void ImportDataToObj(PersistantData_TutoMgr data)
     {
+        foreach (var hint in TutoManager.Instance?.NamedSteps ?? [])
+            if (data.GetItemData(hint.GetType()) is { } step)
+                hint.SetUnderstood(step.m_IsUnderstood);
         if (TutoGlobal.Inst is { } onboarding)
             (onboarding.m_HasClickGoToMap, onboarding.m_HasWonOneCoin, onboarding.m_MapVisitCounter) =
                 (data.m_HasClickGoToMap, data.m_HasWonOneCoin, data.m_MapVisitCounter);

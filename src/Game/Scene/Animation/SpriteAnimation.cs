@@ -80,6 +80,19 @@ public sealed class SpriteAnimation : Component
     {
         for (var i = 0; i < sprites.Count; i++)
             sprites[i].Enabled = i == Frame;
+        if (frameOld != Frame && play)
+            PlayEffects();
         frameOld = Frame;
+    }
+
+    /// <summary>A picture may carry an effect, which plays as long as the picture shows.</summary>
+    void PlayEffects()
+    {
+        for (var i = 0; i < sprites.Count; i++)
+            if (sprites[i].Owner.GetBelow<ParticleSystem>() is { } effect)
+                if (i == Frame)
+                    effect.Play();
+                else
+                    effect.Stop();
     }
 }

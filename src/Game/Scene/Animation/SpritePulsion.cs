@@ -87,12 +87,14 @@ public sealed class SpritePulsion : Component
         var (from, to) = (sprite.Alpha, sprite.Alpha == alphaMax ? alphaMax : alphaMin);
         while (true)
         {
-            for (var elapsed = 0f; elapsed < duration;)
+            var elapsed = 0f;
+            do
             {
                 elapsed += Clock.Delta;
                 sprite.Colour = Colour.Black.WithAlpha(Share(from, to, elapsed));
                 yield return null;
             }
+            while (elapsed < duration);
             (from, to) = sprite.Alpha == alphaMax ? (alphaMax, alphaMin) : (alphaMin, alphaMax);
         }
     }

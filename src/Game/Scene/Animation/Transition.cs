@@ -57,6 +57,7 @@ public sealed class Transition : Component
             Log.Warning($"There is no stage {goal} to go to.");
             return;
         }
+        TutoManager.Instance?.ResetAllTuto();
         Inst.m_Goal = goal;
         Inst.StartTransition();
     }

@@ -109,6 +109,8 @@ public sealed class ParallaxBackground : Touchable
             return;
         if (m_ParallaxMgr == null)
             InitializeParallaxMgr();
+        if (m_Touchable is { IsAlive: false })
+            OnOtherTouchUp(m_Touchable); // nobody will tell of its release
         if (!m_IsDragging)
             Slide();
         // Behind all decor, wherever the camera is: any spot of the screen can be dragged.

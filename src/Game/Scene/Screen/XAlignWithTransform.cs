@@ -7,12 +7,17 @@ public sealed class XAlignWithTransform : Component
     public SceneObject? m_ParentToFollowOnEnable;
 
     public SceneObject? m_ToFollow;
+    public bool m_FirstAlignment = true;
 
     protected override void OnEnabled()
     {
-        if (m_ToFollow == null && m_ParentToFollowOnEnable is { Children: [var first, ..] })
+        if (m_FirstAlignment)
+        {
+            if (m_ParentToFollowOnEnable is not { Children: [var first, ..] })
+                return; // perhaps next time
             m_ToFollow = first;
-        if (m_ToFollow != null)
-            Owner.Position = Owner.Position with { X = m_ToFollow.Position.X };
+            m_FirstAlignment = false;
+        }
+        Owner.Position = Owner.Position with { X = m_ToFollow!.Position.X };
     }
 }

@@ -103,7 +103,8 @@ public abstract partial class TutoBase : Component
             if (GetUnderstood())
                 return;
             isLaunched = false;
-            ResetLastClicTime();
+            m_Timer = m_TimeRepeat;
+            m_TimeStamp = Clock.Time;
         },
     };
 

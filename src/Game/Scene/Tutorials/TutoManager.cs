@@ -15,6 +15,13 @@ public sealed class TutoManager : Component
     public TutoClicPosition_OpenCountingPanel? m_TutoClicPosition_OpenCountingPanel;
     public TutoClicListPosition_Counting? m_TutoClicListPosition_Counting;
 
+    /// <summary>Those that the game record remembers.</summary>
+    public IEnumerable<TutoBase> NamedSteps => new TutoBase?[]
+    {
+        m_TutoClicPosition_Back, m_TutoClicPosition_OpenCountingPanel, m_TutoClicPosition_AppleOnTree,
+        m_TutoClicPosition_AppleOnFloor, m_TutoClicListPosition_Counting,
+    }.OfType<TutoBase>();
+
     /// <summary>No gesture is being shown.</summary>
     public bool IsHandFree => !tutos.Exists(static tuto => tuto.isLaunched);
 
@@ -54,11 +61,8 @@ public sealed class TutoManager : Component
     /// <summary>Puts the hints off: the child has just done something else.</summary>
     public void ResetAllTuto()
     {
-        m_TutoClicPosition_Back?.ResetLastClicTime();
-        m_TutoClicPosition_AppleOnTree?.ResetLastClicTime();
-        m_TutoClicPosition_AppleOnFloor?.ResetLastClicTime();
-        m_TutoClicPosition_OpenCountingPanel?.ResetLastClicTime();
-        m_TutoClicListPosition_Counting?.ResetLastClicTime();
+        foreach (var step in NamedSteps)
+            step.ResetLastClicTime();
     }
 
     /// <summary>Hides the hand and lets go of whatever it presses or follows.</summary>

@@ -37,6 +37,7 @@ public sealed class ButGoToMap : Touchable
     public override void OnTouchUp()
     {
         base.OnTouchUp();
+        TutoManager.Instance?.m_TutoClicPosition_Back?.SetUnderstood(true);
         Button.LocalScale = originalScale;
         if (bkBasket == null || !bkBasket.IsOpenOrAskedToOpen())
             ReturnToMap();

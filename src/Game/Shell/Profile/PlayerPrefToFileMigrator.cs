@@ -1,4 +1,3 @@
-using Newtonsoft.Json;
 using Vexo.Persistence;
 using Zumlo.Profiles;
 
@@ -39,9 +38,9 @@ public sealed class PlayerPrefToFileMigrator
                 WriteProfile(record);
             dataPersistence.DeleteKey(slot);
         }
-        catch (Exception e) when (e is JsonException or ArgumentException)
+        catch (Exception e) when (e is not (IOException or UnauthorizedAccessException)) // an old record can miss anything
         {
-            Log.Error($"The old save slot {slot} is unreadable and stays where it is: {e.Message}");
+            Log.Error($"The old save slot {slot} makes no sense and stays where it is: {e.Message}");
         }
     }
 

@@ -53,6 +53,7 @@ public sealed class SavedProfileTests : IDisposable
         slots.SetString("Slot_Infos2", "no record");
         slots.SetString("Slot_Infos3", files.Serialize(Record("../Mia", level: 3)));
         slots.SetString("Slot_Infos4", files.Serialize(Record("Tom", open: false)));
+        slots.SetString("Slot_Infos5", """{"m_SlotIsOpen":true,"m_PlayerName":"Eva","m_DataBkCounterMgr":null}""");
 
         new PlayerPrefToFileMigrator().TryMigrate();
 
@@ -60,7 +61,7 @@ public sealed class SavedProfileTests : IDisposable
         Assert.Equal(3, LevelOf("../Mia"));
         Assert.Equal(["profile_..%2FMia.json", "profile_..%2FMia.json.copy", "profile_auto.json"],
             Directory.GetFiles(Path.Combine(game.World.Application.DataFolder, "data")).Select(Path.GetFileName).Order(StringComparer.Ordinal));
-        Assert.Equal(["Slot_Infos2"], new DataPersistence("Vexo_DATA/").GetAllKeys());
+        Assert.Equal(["Slot_Infos2", "Slot_Infos5"], new DataPersistence("Vexo_DATA/").GetAllKeys());
     }
 
     [Fact]

@@ -1,0 +1,47 @@
+using Autofac;
+using Quillfen.Tallyvale.Core.Gauge;
+using Quillfen.Tallyvale.Sound;
+using Quillfen.Tallyvale.Tuto;
+using Vexo.Persistence;
+using static Quillfen.Tallyvale.Core.ScTreasure;
+
+namespace Quillfen.Tallyvale.Scenes;
+
+/// <summary>The scene in which a child plays. Whoever defines it puts the profile's context first.</summary>
+public static class TreasureScene
+{
+    public static IEnumerable<SceneObject> Build(IComponentContext services)
+    {
+        var readyStages = new TextMesh { CharacterSize = 0.3f };
+        var cover = GameScreen.OpeningCover(readyStages);
+        var hand = HintHand.Build();
+        var corner = GameScreen.CornerButtons();
+        return
+        [
+            GameScreen.MainCamera(cover, GameScreen.StageTransition(), corner, hand),
+            new("ScTreasure")
+            {
+                new ScTreasure(services.ResolveOptional<IDataStorageManager>())
+                {
+                    m_ImageHideStart = cover,
+                    m_LoadingTextStart = readyStages,
+                    nonIntegratedStages = [.. Enum.GetValues<StageChoice>().Except([StageChoice.Map, StageChoice.Apple])],
+                },
+                new SceneObject("Hints")
+                {
+                    new TutoManager { m_Hand = hand },
+                    new SceneObject("Back") { new TutoClicPosition_Back { m_TargetToClic = corner.Find("ButGoToMap") } },
+                },
+                IslandScene.Build(),
+                ForestScene.Build(services.Resolve<Resources>()),
+            },
+        ];
+    }
+
+    /// <summary>What the game's scenes copy while they run.</summary>
+    public static void DefineTemplates(Resources resources)
+    {
+        SoundTemplates.Define(resources);
+        GaugeTemplates.Define(resources);
+    }
+}
