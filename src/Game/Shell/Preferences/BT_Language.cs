@@ -10,25 +10,19 @@ public sealed class BT_Language(AppPrefManager appPrefManager, TextManager textM
 
     public TextManager.Language m_Language;
     public TextManager.SubLanguage m_SubLanguage;
-    public Sprite? m_Sprt;
-    public TextMesh? m_LngName;
+    public required Sprite m_Sprt;
+    public required TextMesh m_LngName;
 
-    /// <summary>The flag is found by the language's culture.</summary>
-    public bool m_AutoComputeFlag = true;
+    /// <summary>The language's regional variants, seen only while it is chosen.</summary>
+    public SceneObject? m_Regions;
 
-    /// <summary>Names of the regional variants: the country itself, Belgium, Switzerland.</summary>
-    public TextMesh? m_TxtRegion1, m_TxtRegion2, m_TxtRegion3;
+    protected override bool IsChosen => Preferences.CurrentLanguage == m_Language;
 
     protected override void OnStarted()
     {
-        Compute();
-        ShowRegions();
-    }
-
-    protected override void OnFixedStep()
-    {
-        base.OnFixedStep();
-        ShowRegions();
+        base.OnStarted();
+        m_LngName.Text = textManager.GetDictionary(m_Language)["LanguageName"];
+        m_Sprt.Picture = $"Std/Flag/Flag_{TextManager.GetExtension(m_Language)}";
     }
 
     public override void OnTouchDown()
@@ -37,33 +31,14 @@ public sealed class BT_Language(AppPrefManager appPrefManager, TextManager textM
         Choose(m_Language, m_SubLanguage);
     }
 
-    public void Compute()
+    protected override void ShowChoice()
     {
-        if (!textManager.IsPresent(m_Language))
-            return;
-        if (m_LngName != null)
-            m_LngName.Text = textManager.GetDictionary(m_Language)["LanguageName"];
-        if (m_AutoComputeFlag && m_Sprt != null)
-            m_Sprt.Picture = $"Std/Flag/Flag_{TextManager.GetExtension(m_Language)}";
-    }
-
-    public void ShowRegions()
-    {
-        var isSelected = Preferences.CurrentLanguage == m_Language;
-        if (m_LngName != null)
-            m_LngName.Colour = isSelected ? Colour.White : defaultColor;
-        if (isSelected && m_Language == TextManager.Language.French)
+        base.ShowChoice();
+        m_LngName.Colour = IsChosen ? Colour.White : defaultColor;
+        if (m_Regions != null)
+            m_Regions.Active = IsChosen;
+        // A tap on the flag later brings back the region, too.
+        if (IsChosen)
             m_SubLanguage = Preferences.CurrentSubLanguage;
-        Show(m_TxtRegion1, isSelected, m_SubLanguage == TextManager.SubLanguage.None);
-        Show(m_TxtRegion2, isSelected, m_SubLanguage == TextManager.SubLanguage.Belgium);
-        Show(m_TxtRegion3, isSelected, m_SubLanguage is not (TextManager.SubLanguage.None or TextManager.SubLanguage.Belgium));
-    }
-
-    static void Show(TextMesh? region, bool isVisible, bool isChosen)
-    {
-        if (region == null)
-            return;
-        region.Owner.Active = isVisible;
-        region.Colour = isChosen ? Colour.White : defaultColor;
     }
 }

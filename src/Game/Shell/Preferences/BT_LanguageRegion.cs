@@ -8,6 +8,8 @@ public sealed class BT_LanguageRegion(AppPrefManager appPrefManager, INumberSent
 {
     public TextManager.SubLanguage m_SubLang;
 
+    protected override bool IsChosen => Preferences.CurrentSubLanguage == m_SubLang;
+
     public override void OnTouchDown()
     {
         base.OnTouchDown();

@@ -1,0 +1,71 @@
+using Quillfen.Tallyvale.Sound;
+using Quillfen.Tallyvale.Utilities;
+using Vexo.NumberSentenceToSpeech;
+using static Quillfen.Tallyvale.Localization.TextManager;
+
+namespace Quillfen.Tallyvale.Localization;
+
+/// <summary>The window in which a family chooses its language, the region's variant and how loud the music is.</summary>
+public sealed class LanguageWindow(AppPrefManager preferences, TextManager texts, INumberSentenceToSpeechPlayer voice)
+{
+    const string Pictures = "screens/gate/";
+    const int FlagsInRow = 5;
+
+    static readonly Colour ink = Colour.FromHex("6B4150");
+
+    /// <summary>Hidden at first: whoever opens it switches it on.</summary>
+    public SceneObject Build()
+    {
+        var close = new Touchable();
+        var window = new SceneObject("Languages", z: -8, active: false)
+        {
+            new SceneObject("Shade", z: 1) { new Sprite(Pictures + "gate-backdrop"), new BoxCollider(24, 10.6f) },
+            new SceneObject("Window", y: -0.44f, z: 0.5f) { new Sprite(Pictures + "zone-window") },
+            new SceneObject("Page", z: 0.4f) { new Sprite(Pictures + "zone-languages") },
+            new SceneObject("Close", 5.88f, 3.52f) { new Sprite("ui/ui-close"), new CircleCollider(0.65f), close },
+            Enum.GetValues<Language>().SelectMany(Flag),
+            new SceneObject("Music", 2.5f, -2.98f, scale: 1.1f)
+            {
+                new Sprite(Pictures + "zone-music-rail"),
+                new SceneObject("Knob", z: -0.1f) { new Sprite(Pictures + "zone-music-knob"), new CircleCollider(0.6f), new BT_MusicOnOff(preferences) },
+            },
+        };
+        close.m_ClickedUp = () => window.Active = false;
+        return window;
+    }
+
+    IEnumerable<SceneObject> Flag(Language language)
+    {
+        var (row, column) = Math.DivRem((int)language, FlagsInRow);
+        var regions = language switch
+        {
+            Language.French => Regions(("fr-fr", SubLanguage.None, "France"), ("fr-be", SubLanguage.Belgium, "Belgium"), ("fr-ch", SubLanguage.Switzerland, "Switzerland")),
+            Language.Norwegian => Regions(("nb-no", SubLanguage.None, "Bokmal"), ("nn-no", SubLanguage.Riksmal, "Riksmal")),
+            _ => null,
+        };
+        var button = new BT_Language(preferences, texts, voice) { m_Language = language, m_Sprt = new(), m_LngName = new() { CharacterSize = 0.27f }, m_Regions = regions };
+        yield return new($"{language}", -4.32f + 2.16f * column, 2.3f - 1.44f * row)
+        {
+            Button(button, button.m_Sprt, 0.78f),
+            new SceneObject("Name", y: -0.73f) { button.m_LngName },
+        };
+        if (regions != null)
+            yield return regions;
+    }
+
+    SceneObject Regions(params (string Flag, SubLanguage Region, string Name)[] regions) => new("Regions", active: false)
+    {
+        regions.Select((one, i) => new SceneObject(one.Name, -4.44f + 1.58f * i, -2.76f)
+        {
+            Button(new BT_LanguageRegion(preferences, voice) { m_SubLang = one.Region }, new(Pictures + "flag-" + one.Flag), 0.62f),
+            new SceneObject("Name", y: -0.73f) { new TextMesh { CharacterSize = 0.27f, Colour = ink }, new AutoMultiligual { Key = $"Region.{one.Name}" } },
+        }),
+    };
+
+    // The button springs to its full size, so its place carries the scale.
+    static SceneObject Button(LanguageChoice button, Sprite flag, float scale)
+    {
+        button.m_Wreath = new("Wreath", z: 0.1f, active: false, scale: 0.95f) { new Sprite(Pictures + "zone-flag-chosen") };
+        return new("Place", scale: scale) { new SceneObject("Flag") { flag, button.m_Wreath, new BoxCollider(1.7f, 1.3f), button } };
+    }
+}
