@@ -1,4 +1,5 @@
 using Quillfen.Tallyvale.Actions;
+using Quillfen.Tallyvale.Localization.NbrUtil;
 using Quillfen.Tallyvale.Maths;
 using Quillfen.Tallyvale.Sound;
 using Quillfen.Tallyvale.Utilities;
@@ -13,6 +14,9 @@ public sealed class BT_AgeGateNum : Touchable
 
     public AgeGatePopUpNum? m_AgeGate;
     public int m_Value;
+
+    /// <summary>The digit as children of the country write it.</summary>
+    public readonly Sprite m_Glyph = new() { Pivot = new(0.5f) };
 
     readonly ActionManager mActManager = new();
 
@@ -33,9 +37,10 @@ public sealed class BT_AgeGateNum : Touchable
         return voices[Chance.Whole(0, voices.Count)];
     }
 
-    /// <summary>Forgets a jump that was cut off.</summary>
+    /// <summary>Forgets a jump that was cut off, and follows the language.</summary>
     public void Init()
     {
+        m_Glyph.Picture = NbrTexMgr.GetSprite(m_Value);
         mActManager.Clear();
         Owner.LocalScale = Vector3.One;
         SetDepth(0);
@@ -78,5 +83,6 @@ public sealed class BT_AgeGateNum : Touchable
 
     void SetDepth(float z) => Owner.LocalPosition = Owner.LocalPosition with { Z = z };
 
-    static IReadOnlyList<string> Voices(int number) => [];
+    static IReadOnlyList<string> Voices(int number) =>
+        ProfileContextManager.Instance?.NumberSentenceToSpeechPlayer?.AudioClipProvider.GetNubosReactionsResoucePaths(number) ?? [];
 }

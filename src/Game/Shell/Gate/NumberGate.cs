@@ -70,7 +70,7 @@ public static class NumberGate
                 new Sprite($"screens/gate/gate-digit-{digit.m_Value}"),
                 new CircleCollider(0.72f),
                 digit,
-                new SceneObject("Glyph", 0, -0.05f, -0.01f, scale: 0.262f) { new Sprite($"NumberTex/{digit.m_Value}") },
+                new SceneObject("Glyph", 0, -0.05f, -0.01f, scale: 0.262f) { digit.m_Glyph },
             },
         };
     }

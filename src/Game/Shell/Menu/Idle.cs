@@ -16,5 +16,9 @@ static class Idle
     public static Animator Floating(float seconds) => Forever(new Clip(loops: true)
         .Angle("", (0, -0.7f), (seconds / 2, 0.7f), (seconds, -0.7f)));
 
+    /// <summary>Grows once into its place, as a window does.</summary>
+    public static Animator PoppingUp() => new(new AnimatorState("Open", new Clip()
+        .Scale("", (0, new(0.4f, 0.4f, 1)), (0.16f, new(1.04f, 1.04f, 1)), (0.26f, new(0.99f, 0.99f, 1)), (0.34f, Vector3.One))));
+
     static Animator Forever(Clip clip) => new(new AnimatorState("Idle", clip));
 }

@@ -1,6 +1,7 @@
 using Autofac;
 using Quillfen.Tallyvale.Localization;
 using Quillfen.Tallyvale.Utilities;
+using Vexo.NumberSentenceToSpeech;
 
 namespace Quillfen.Tallyvale;
 
@@ -24,13 +25,17 @@ public static class MainMenuScene
         hill.Add(Friend("3-happy", -4.68f, -4.70f, 1, 2.3f));
         hill.Add(Friend("1", 3.68f, -4.74f, 1, 2.7f));
         hill.Add(Friend("8", 4.98f, -4.46f, 0.9f, 3.4f));
-        hill.Add(Cluster());
+        var preferences = scope.Resolve<AppPrefManager>();
+        var texts = scope.Resolve<TextManager>();
+        var languages = new LanguageWindow(preferences, texts, scope.Resolve<INumberSentenceToSpeechPlayer>()).Build();
+        hill.Add(Cluster(preferences, languages));
         yield return hill;
 
         yield return Corner("left", -1);
         yield return Corner("right", 1);
         yield return new("Touch") { new TouchableRetention(scope.Resolve<TouchableManager>()) };
-        yield return NumberGate.Build(scope.Resolve<TextManager>());
+        yield return languages;
+        yield return NumberGate.Build(texts);
     }
 
     static SceneObject Landscape(string name, string picture, float z, float follows) => new(name, z: z)
@@ -58,13 +63,24 @@ public static class MainMenuScene
         new CornerPlant { m_Side = direction },
     };
 
-    static SceneObject Cluster()
+    static SceneObject Cluster(AppPrefManager preferences, SceneObject languages)
     {
-        var play = Bubble("Play", "ui/ui-play", new(0, 3.24f), 1.1f, 1.15f, Cover("large", 1));
+        var play = Bubble("Play", new(0, 3.24f), 1.15f, new("ui/ui-play"), scale: 1.1f);
         play.m_SceneToLoad = SceneNames.Treasure;
-        var parents = Bubble("Parents", Pictures + "parents", new(2.3f, 2.34f), 1, 0.9f, Cover("large", 0.77f));
+
+        var parents = Bubble("Parents", new(2.3f, 2.34f), 0.9f, new(Pictures + "parents"), coverScale: 0.77f);
+        parents.m_WinToOpen1 = languages;
         parents.UseAgeGate = true;
-        List<BubbleChild> bubbles = [play, parents];
+
+        var language = Bubble("Language", new(-2.06f, 2.26f), 0.7f, new(Pictures + "language"), cover: "small");
+        language.m_WinToOpen1 = languages;
+        language.Owner.Find("Fruit")!.Add(new SceneObject("Flag", z: -0.01f, scale: 0.46f) { new Sprite(), new PresentFlag(preferences) });
+
+        var music = Bubble("Music", new(-3.22f, 1.16f), 0.7f, new(), cover: "small");
+        music.m_WinToOpen1 = languages;
+        music.Owner.Find("Fruit")!.Add(new MusicSign(preferences));
+
+        List<BubbleChild> bubbles = [play, parents, language, music];
         return new("Bubbles", 0, -4.84f, -3, scale: 0)
         {
             new MenuBubble { m_LBubble = bubbles, m_BblPuzzle = play, m_BblParents = parents },
@@ -73,20 +89,19 @@ public static class MainMenuScene
         };
     }
 
-    static BubbleChild Bubble(string name, string picture, Vector2 place, float scale, float radius, SceneObject cover)
+    static BubbleChild Bubble(string name, Vector2 place, float radius, Sprite fruit, float scale = 1, string cover = "large", float coverScale = 1)
     {
         var touch = new Touchable();
-        var bubble = new BubbleChild { m_Tch = touch, m_Cache = cover };
+        var husk = new SceneObject("Cover", z: -0.1f, active: false, scale: coverScale) { new Sprite($"{Pictures}cover-{cover}") };
+        var bubble = new BubbleChild { m_Tch = touch, m_Cache = husk };
         _ = new SceneObject(name, place.X, place.Y, -0.5f, scale: scale)
         {
             bubble,
             touch,
             new CircleCollider(radius),
-            new SceneObject("Fruit") { new Sprite(picture), Idle.Wobbling(1.6f + 0.3f * place.Y) },
-            cover,
+            new SceneObject("Fruit") { fruit, Idle.Wobbling(1.6f + 0.3f * place.Y) },
+            husk,
         };
         return bubble;
     }
-
-    static SceneObject Cover(string size, float scale) => new("Cover", z: -0.1f, active: false, scale: scale) { new Sprite($"{Pictures}cover-{size}") };
 }

@@ -16,13 +16,16 @@ public sealed class BT_Language(AppPrefManager appPrefManager, TextManager textM
     /// <summary>The language's regional variants, seen only while it is chosen.</summary>
     public SceneObject? m_Regions;
 
+    /// <summary>Resource path of a language's flag.</summary>
+    public static string FlagOf(TextManager.Language language) => $"Std/Flag/Flag_{TextManager.GetExtension(language)}";
+
     protected override bool IsChosen => Preferences.CurrentLanguage == m_Language;
 
     protected override void OnStarted()
     {
         base.OnStarted();
         m_LngName.Text = textManager.GetDictionary(m_Language)["LanguageName"];
-        m_Sprt.Picture = $"Std/Flag/Flag_{TextManager.GetExtension(m_Language)}";
+        m_Sprt.Picture = FlagOf(m_Language);
     }
 
     public override void OnTouchDown()

@@ -16,21 +16,21 @@ public sealed class LanguageWindow(AppPrefManager preferences, TextManager texts
     /// <summary>Hidden at first: whoever opens it switches it on.</summary>
     public SceneObject Build()
     {
-        var close = new Touchable();
-        var window = new SceneObject("Languages", z: -8, active: false)
+        var window = new SceneObject("Languages", z: -8, active: false);
+        window.Add(new SceneObject("Shade", z: 1) { new Sprite(Pictures + "gate-backdrop"), new BoxCollider(24, 10.6f), new WindowCloser(window) });
+        window.Add(new SceneObject("Panel")
         {
-            new SceneObject("Shade", z: 1) { new Sprite(Pictures + "gate-backdrop"), new BoxCollider(24, 10.6f) },
-            new SceneObject("Window", y: -0.44f, z: 0.5f) { new Sprite(Pictures + "zone-window") },
+            Idle.PoppingUp(),
+            new SceneObject("Window", y: -0.44f, z: 0.5f) { new Sprite(Pictures + "zone-window"), new BoxCollider(12.3f, 8.2f) },
             new SceneObject("Page", z: 0.4f) { new Sprite(Pictures + "zone-languages") },
-            new SceneObject("Close", 5.88f, 3.52f) { new Sprite("ui/ui-close"), new CircleCollider(0.65f), close },
+            new SceneObject("Close", 5.88f, 3.52f) { new Sprite("ui/ui-close"), new CircleCollider(0.65f), new WindowCloser(window) },
             Enum.GetValues<Language>().SelectMany(Flag),
             new SceneObject("Music", 2.5f, -2.98f, scale: 1.1f)
             {
                 new Sprite(Pictures + "zone-music-rail"),
                 new SceneObject("Knob", z: -0.1f) { new Sprite(Pictures + "zone-music-knob"), new CircleCollider(0.6f), new BT_MusicOnOff(preferences) },
             },
-        };
-        close.m_ClickedUp = () => window.Active = false;
+        });
         return window;
     }
 

@@ -1,0 +1,28 @@
+using Quillfen.Tallyvale.Sound;
+using Quillfen.Tallyvale.Utilities;
+
+namespace Quillfen.Tallyvale;
+
+/// <summary>Closes a window of the menu, as the escape key does.</summary>
+public sealed class WindowCloser(SceneObject window) : Touchable
+{
+    public override void ManualUpdate()
+    {
+        if (World.Input.WasPressed(Key.Escape))
+            Close();
+    }
+
+    public override void OnTouchUp()
+    {
+        base.OnTouchUp();
+        Close();
+    }
+
+    void Close()
+    {
+        if (!window.Active)
+            return;
+        window.Active = false;
+        SoundMgr.PlaySoundOnCam("Sound/INTRO_Clic_open");
+    }
+}
