@@ -82,9 +82,13 @@ public sealed class NumberSentenceDecomposer(NumberSentenceToSpeechConfig config
             var ending = Before(number % 1000);
             if (hundredThousands != 0)
                 Try(words, hundredThousands * 100, Before(thousands));
-            if (thousands != 0)
-                Try(words, thousands, ending);
-            Try(words, "1000 MILLIER", ending);
+            // Some thousands are more than their two words: "veintiún mil".
+            if (!Try(words, $"{thousands} MILLIER", ending))
+            {
+                if (thousands != 0)
+                    Try(words, thousands, ending);
+                Try(words, "1000 MILLIER", ending);
+            }
             if (isPortuguese && number % 1000 != 0 && (hundreds == 0 || units == 0 && tens == 0))
                 Try(words, "AND", Option.MATH);
         }
@@ -127,11 +131,13 @@ public sealed class NumberSentenceDecomposer(NumberSentenceToSpeechConfig config
     static Option Before(int rest) => rest != 0 ? Option.LIAISON : Option.BASE;
 
     /// <summary>Words without a clip are left out.</summary>
-    void Try(List<NumberInfo> words, object name, Option option)
+    bool Try(List<NumberInfo> words, object name, Option option)
     {
         var word = new NumberInfo(Convert.ToString(name, CultureInfo.InvariantCulture)!, option);
-        if (audioClipProvider.HasAudioClipForNumber(word))
-            words.Add(word);
+        if (!audioClipProvider.HasAudioClipForNumber(word))
+            return false;
+        words.Add(word);
+        return true;
     }
 
     /// <summary>The names of the clips for times: "midi et demi" is "MIDI ET DEMI".</summary>
