@@ -98,6 +98,9 @@ public sealed class NumberSentenceDecomposer(NumberSentenceToSpeechConfig config
             var isLinked = isPortuguese ? number % 1000 != 0 && (hundreds == 0 || tens == 0 && units == 0) : number % 1000 != 0;
             Try(words, number / 1000 * 1000, isLinked ? Option.LIAISON : Option.BASE);
         }
+        // "Tusen og fem": the linking forms of the hundreds hold their "og" already.
+        if (number >= 1000 && hundreds == 0 && number % 100 != 0 && (twoLetterISOLanguageName is "nb" or "nn" or "da"))
+            Try(words, "AND", Option.MATH);
         if (hundreds != 0)
             Try(words, twoLetterISOLanguageName == "sv" && number < 200 ? "100 CENTAINE" : hundreds, Before(number % 100));
     }
