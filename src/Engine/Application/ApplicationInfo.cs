@@ -1,24 +1,38 @@
+using System.Globalization;
 using System.Reactive;
+using System.Reflection;
 
 namespace Quillfen.Engine;
 
 /// <summary>The program as the system sees it: its folder, its language, and whether it is looked at.</summary>
-public sealed class ApplicationInfo(string dataFolder)
+public sealed class ApplicationInfo(string dataFolder, CultureInfo language)
 {
     readonly Notice<bool> paused = new("paused"), focused = new("focused");
     readonly Notice<Unit> quitting = new("quitting");
 
     public string DataFolder { get; } = dataFolder;
+
+    /// <summary>The language that the system speaks with its user.</summary>
+    public CultureInfo Language { get; } = language;
+
+    public string Version { get; } = Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "0.0.0";
+
     public bool IsPaused { get; private set; }
     public bool HasQuit { get; private set; }
 
     /// <summary>Shows a web page in the system's browser. A game without a window only notes the address.</summary>
     public Action<string> OpenPage { get; set; } = Browser.Open;
 
+    /// <summary>Whether the game itself asked to end.</summary>
+    public bool IsLeaving { get; private set; }
+
     /// <summary>True when the game stops being played, false when it goes on.</summary>
     public IObservable<bool> Paused => paused;
     public IObservable<bool> Focused => focused;
     public IObservable<Unit> Quitting => quitting;
+
+    /// <summary>Ends the program after this frame, as if its window were closed.</summary>
+    public void Leave() => IsLeaving = true;
 
     internal void SetPaused(bool value)
     {

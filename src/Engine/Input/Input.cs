@@ -75,6 +75,16 @@ public sealed class Input
             touches[place] = new(id, phase, position);
     }
 
+    /// <summary>Everything that is held is let go, as if the hands had left; what happens then is not for the game.</summary>
+    internal void LetGo()
+    {
+        ReleaseMouse();
+        for (var i = 0; i < touches.Count; i++)
+            ReportTouch(touches[i].Id, TouchPhase.Canceled, touches[i].Position);
+        released.UnionWith(held);
+        held.Clear();
+    }
+
     internal void EndFrame()
     {
         touches.RemoveAll(static touch => touch.Phase is TouchPhase.Ended or TouchPhase.Canceled);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Autofac;
 
 namespace Quillfen.Engine;
@@ -13,6 +14,9 @@ public sealed record WorldSettings
 
     public TimeProvider WallClock { get; init; } = TimeProvider.System;
     public ISoundOutput SoundOutput { get; init; } = new SilentOutput();
+
+    /// <summary>What the system speaks with its user.</summary>
+    public CultureInfo Language { get; init; } = CultureInfo.GetCultureInfo("en");
 
     /// <summary>The application's own services, alive as long as the world.</summary>
     public Action<ContainerBuilder>? Install { get; init; }
@@ -31,7 +35,7 @@ public sealed class World : IDisposable
         current = this;
         Clock.Reset(settings.WallClock);
         SynchronizationContext.SetSynchronizationContext(MainLoop);
-        Application = new(settings.DataFolder);
+        Application = new(settings.DataFolder, settings.Language);
         Preferences = new(Path.Combine(settings.DataFolder, "preferences.json"));
         Resources = new(settings.ContentFolder);
         Pictures = new(Resources);
@@ -115,6 +119,8 @@ public sealed class World : IDisposable
     {
         if (Application.IsPaused == paused)
             return;
+        if (paused)
+            Input.LetGo();
         Hooks.ForEach(component => component.CallPaused(paused));
         Hooks.ForEach(component => component.CallFocused(!paused));
         Application.SetPaused(paused);

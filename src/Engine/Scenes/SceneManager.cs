@@ -32,6 +32,9 @@ public sealed class SceneManager
 
     public void Define(SceneDefinition definition) => definitions[definition.Name] = definition;
 
+    /// <summary>The names of all scenes that can be loaded.</summary>
+    public IEnumerable<string> Names => definitions.Keys;
+
     public bool IsScene(string name) => definitions.ContainsKey(name);
 
     /// <summary>Replaces all loaded scenes: the old objects are gone before the new ones appear.</summary>

@@ -1,0 +1,42 @@
+namespace Quillfen.Engine;
+
+/// <summary>Writes the log to the console and to a file, and keeps the file of the run before.</summary>
+public sealed class LogFile : IDisposable
+{
+    readonly StreamWriter? file;
+
+    public LogFile(string folder)
+    {
+        Log.Written += Write;
+        var path = Path.Combine(folder, "log.txt");
+        try
+        {
+            if (File.Exists(path))
+                File.Move(path, Path.Combine(folder, "log-before.txt"), overwrite: true);
+            file = new(path) { AutoFlush = true };
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"There will be no log file: {e.Message}");
+        }
+    }
+
+    // Pictures and sounds load on other threads and log there.
+    void Write(LogLine line)
+    {
+        var text = $"{Clock.LocalNow:HH:mm:ss.fff} {line}";
+        lock (this)
+            try
+            {
+                Console.WriteLine(text);
+                file?.WriteLine(text);
+            }
+            catch (IOException) { } // a full disk or a closed console: the game goes on without this line
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= Write;
+        file?.Dispose();
+    }
+}

@@ -1,0 +1,120 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Microsoft.Xna.Framework;
+using Vector2 = System.Numerics.Vector2;
+
+namespace Quillfen.Engine;
+
+/// <summary>
+/// Listens to fingers, mouse and keyboard and reports them to the game. It reads the events of SDL, the library
+/// below the window, because MonoGame's desktop build knows no fingers and loses a click that is over within a frame.
+/// </summary>
+sealed unsafe class InputDevices : IDisposable
+{
+    static readonly Queue<Event> waiting = new();
+    static readonly nint sdl = NativeLibrary.Load(
+        OperatingSystem.IsWindows() ? "SDL2.dll" : OperatingSystem.IsMacOS() ? "libSDL2-2.0.0.dylib" : "libSDL2-2.0.so.0",
+        typeof(InputDevices).Assembly, null);
+
+    public InputDevices() => Watch("SDL_AddEventWatch");
+
+    public void Dispose()
+    {
+        Watch("SDL_DelEventWatch");
+        waiting.Clear();
+    }
+
+    /// <summary>Drops what happened while nobody played.</summary>
+    public void Skip() => waiting.Clear();
+
+    /// <summary>Reports what happened since the last frame. The picture may be smaller than the window.</summary>
+    public void ReportTo(Input input, Rectangle window, Rectangle picture)
+    {
+        var hasPressed = false;
+        while (waiting.TryPeek(out var next))
+        {
+            // A tap may be over within one frame; the game sees it begin in this one and end in the next.
+            if (next.Type is EventType.MouseUp or EventType.FingerUp && hasPressed)
+                return;
+            waiting.Dequeue();
+            hasPressed |= next.Type is EventType.MouseDown or EventType.FingerDown;
+            switch (next.Type)
+            {
+                case EventType.KeyDown: input.Press(Keys.Of(next.KeyCode)); break;
+                case EventType.KeyUp: input.Release(Keys.Of(next.KeyCode)); break;
+                case EventType.Text: input.Type(Marshal.PtrToStringUTF8((nint)next.Text)!); break;
+                case EventType.Wheel: input.TurnWheel(next.WheelY); break;
+                case EventType.FingerDown or EventType.FingerUp or EventType.FingerMove:
+                    ReportFinger(input, picture, next, new(next.FingerX * window.Width, next.FingerY * window.Height));
+                    break;
+                // SDL also makes mouse events of each finger; these must not count twice.
+                case EventType.MouseDown or EventType.MouseUp or EventType.MouseMove when next.Mouse != Event.MouseOfFingers:
+                    ReportMouse(input, picture, next, new(next.MouseX, next.MouseY));
+                    break;
+            }
+        }
+    }
+
+    static void ReportFinger(Input input, Rectangle picture, in Event happened, Vector2 place)
+    {
+        var phase = happened.Type switch
+        {
+            EventType.FingerDown => TouchPhase.Began,
+            EventType.FingerUp => TouchPhase.Ended,
+            _ => TouchPhase.Moved,
+        };
+        if (phase != TouchPhase.Began || picture.Contains(place.X, place.Y))
+            input.ReportTouch((int)happened.Finger, phase, InPicture(picture, place));
+    }
+
+    static void ReportMouse(Input input, Rectangle picture, in Event happened, Vector2 place)
+    {
+        input.MoveMouse(InPicture(picture, place));
+        if (happened.Type == EventType.MouseMove || happened.Button != Event.LeftButton)
+            return;
+        if (happened.Type == EventType.MouseUp)
+            input.ReleaseMouse();
+        else if (picture.Contains(place.X, place.Y))
+            input.PressMouse();
+    }
+
+    static Vector2 InPicture(Rectangle picture, Vector2 place) => new(place.X - picture.Left, picture.Bottom - place.Y);
+
+    static void Watch(string function) =>
+        ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<nint, Event*, int>, nint, void>)NativeLibrary.GetExport(sdl, function))(&Keep, 0);
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static int Keep(nint _, Event* happened)
+    {
+        if (Enum.IsDefined(happened->Type))
+            waiting.Enqueue(*happened);
+        return 1;
+    }
+
+    enum EventType : uint
+    {
+        KeyDown = 0x300, KeyUp = 0x301, Text = 0x303,
+        MouseMove = 0x400, MouseDown = 0x401, MouseUp = 0x402, Wheel = 0x403,
+        FingerDown = 0x700, FingerUp = 0x701, FingerMove = 0x702,
+    }
+
+    /// <summary>The kinds of SDL_Event that matter here, one over the other as SDL lays them out.</summary>
+    [StructLayout(LayoutKind.Explicit, Size = 56)]
+    struct Event
+    {
+        public const uint MouseOfFingers = uint.MaxValue;
+        public const byte LeftButton = 1;
+
+        [FieldOffset(0)] public EventType Type;
+        [FieldOffset(20)] public int KeyCode;
+        [FieldOffset(12)] public fixed byte Text[32];
+        [FieldOffset(12)] public uint Mouse;
+        [FieldOffset(16)] public byte Button;
+        [FieldOffset(20)] public int MouseX;
+        [FieldOffset(24)] public int MouseY;
+        [FieldOffset(32)] public float WheelY;
+        [FieldOffset(16)] public long Finger;
+        [FieldOffset(24)] public float FingerX;
+        [FieldOffset(28)] public float FingerY;
+    }
+}

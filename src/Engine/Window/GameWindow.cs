@@ -1,0 +1,110 @@
+using System.Runtime.InteropServices;
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Quillfen.Engine;
+
+/// <summary>
+/// The window that a world is played in: updates it sixty times a second, draws it, and brings it
+/// to a proper end, whether the window is closed, the system ends the program or something breaks.
+/// </summary>
+public sealed class GameWindow : Game
+{
+    const int UpdatesPerSecond = 60, MostUpdatesPerPicture = 4;
+
+    readonly World world;
+    readonly GraphicsDeviceManager graphics;
+    readonly InputDevices devices = new();
+    readonly PosixSignalRegistration[] signals;
+    Renderer? renderer;
+    Rectangle picture;
+    volatile bool mustClose;
+
+    public GameWindow(World world, string title)
+    {
+        this.world = world;
+        graphics = new(this)
+        {
+            PreferredBackBufferWidth = 1280,
+            PreferredBackBufferHeight = 720,
+            GraphicsProfile = GraphicsProfile.HiDef,
+        };
+        Window.Title = title;
+        Window.AllowUserResizing = true;
+        IsMouseVisible = true;
+        IsFixedTimeStep = true;
+        TargetElapsedTime = TimeSpan.FromSeconds(1.0 / UpdatesPerSecond);
+        MaxElapsedTime = TargetElapsedTime * MostUpdatesPerPicture;
+        InactiveSleepTime = TimeSpan.Zero;
+        signals = [Guard(PosixSignal.SIGTERM), Guard(PosixSignal.SIGINT), Guard(PosixSignal.SIGHUP)];
+    }
+
+    /// <summary>Plays until the game ends. False when a fault ended it.</summary>
+    public bool Play()
+    {
+        try
+        {
+            Run();
+            return true;
+        }
+        catch (Exception e)
+        {
+            Log.Fault(e, "the main loop");
+            return false;
+        }
+        finally
+        {
+            world.Quit();
+        }
+    }
+
+    protected override void LoadContent() => renderer = new(GraphicsDevice, world);
+
+    protected override void OnDeactivated(object sender, EventArgs args) => world.SetPaused(true);
+    protected override void OnActivated(object sender, EventArgs args) => world.SetPaused(false);
+
+    protected override void Update(GameTime gameTime)
+    {
+        if (mustClose || world.Application.IsLeaving)
+            Exit();
+        var window = GraphicsDevice.PresentationParameters.Bounds;
+        picture = PictureArea.In(window);
+        if (world.Application.IsPaused)
+        {
+            devices.Skip();
+            world.StepPaused();
+            return;
+        }
+        world.Screen.Resize(picture.Width, picture.Height);
+        devices.ReportTo(world.Input, window, picture);
+        world.Step(1.0 / UpdatesPerSecond);
+    }
+
+    protected override void Draw(GameTime gameTime)
+    {
+        if (picture != GraphicsDevice.PresentationParameters.Bounds)
+            GraphicsDevice.Clear(Color.Black);
+        GraphicsDevice.Viewport = new(picture);
+        renderer!.Draw();
+    }
+
+    protected override void Dispose(bool disposing)
+    {
+        if (disposing)
+        {
+            foreach (var signal in signals)
+                signal.Dispose();
+            devices.Dispose();
+            renderer?.Dispose();
+            graphics.Dispose();
+        }
+        base.Dispose(disposing);
+    }
+
+    // Without this the system would end the program on the spot, and nothing would be saved.
+    PosixSignalRegistration Guard(PosixSignal signal) => PosixSignalRegistration.Create(signal, context =>
+    {
+        context.Cancel = true;
+        mustClose = true;
+    });
+}
