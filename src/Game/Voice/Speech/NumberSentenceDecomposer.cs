@@ -74,12 +74,14 @@ public sealed class NumberSentenceDecomposer(NumberSentenceToSpeechConfig config
     /// <summary>345,600: 300, 45, thousand, 600.</summary>
     void SplitAtThousands(List<NumberInfo> words, int number)
     {
-        int units = number % 10, tens = number / 10 % 10, hundreds = number % 1000 / 100 * 100;
+        int belowThousand = number % 1000, rest = number % 100, hundreds = belowThousand - rest;
+        // "Doze mil e trezentos", but "doze mil trezentos e dez": Portuguese says "e" before the last part only.
         var isPortuguese = twoLetterISOLanguageName == "pt";
+        var onePartFollows = belowThousand != 0 && (hundreds == 0 || rest == 0);
         if (number >= 10000)
         {
             int thousands = number / 1000 % 100, hundredThousands = number / 100000 % 10;
-            var ending = Before(number % 1000);
+            var ending = Before(belowThousand);
             if (hundredThousands != 0)
                 Try(words, hundredThousands * 100, Before(thousands));
             // Some thousands are more than their two words: "veintiún mil".
@@ -89,20 +91,16 @@ public sealed class NumberSentenceDecomposer(NumberSentenceToSpeechConfig config
                     Try(words, thousands, ending);
                 Try(words, "1000 MILLIER", ending);
             }
-            if (isPortuguese && number % 1000 != 0 && (hundreds == 0 || units == 0 && tens == 0))
+            if (isPortuguese && onePartFollows)
                 Try(words, "AND", Option.MATH);
         }
         else if (number >= 1000)
-        {
-            // In Portuguese the linking form holds an "e", which comes before the last part only.
-            var isLinked = isPortuguese ? number % 1000 != 0 && (hundreds == 0 || tens == 0 && units == 0) : number % 1000 != 0;
-            Try(words, number / 1000 * 1000, isLinked ? Option.LIAISON : Option.BASE);
-        }
+            Try(words, number - belowThousand, (isPortuguese ? onePartFollows : belowThousand != 0) ? Option.LIAISON : Option.BASE);
         // "Tusen og fem": the linking forms of the hundreds hold their "og" already.
-        if (number >= 1000 && hundreds == 0 && number % 100 != 0 && (twoLetterISOLanguageName is "nb" or "nn" or "da"))
+        if (number >= 1000 && hundreds == 0 && rest != 0 && (twoLetterISOLanguageName is "nb" or "nn" or "da"))
             Try(words, "AND", Option.MATH);
         if (hundreds != 0)
-            Try(words, twoLetterISOLanguageName == "sv" && number < 200 ? "100 CENTAINE" : hundreds, Before(number % 100));
+            Try(words, twoLetterISOLanguageName == "sv" && number < 200 ? "100 CENTAINE" : hundreds, Before(rest));
     }
 
     /// <summary>345,600: 34, ten thousand, 5000, 600.</summary>
