@@ -48,6 +48,7 @@ public sealed class World : IDisposable
             settings.Install?.Invoke(builder);
         });
         Scenes = new(this);
+        Scenes.Unloaded.Subscribe(_ => Sound.UnloadUnused());
         Hooks = new(Scenes);
         Services.Initialize();
     }
@@ -144,7 +145,6 @@ public sealed class World : IDisposable
         Scenes.RemoveAll();
         Services.Dispose();
         Sound.Dispose();
-        Resources.Dispose();
         SynchronizationContext.SetSynchronizationContext(outerContext);
         current = null;
     }

@@ -1,4 +1,5 @@
 using Autofac;
+using Newtonsoft.Json;
 
 namespace Quillfen.Engine;
 
@@ -6,41 +7,95 @@ namespace Quillfen.Engine;
 /// Finds texts, pictures, sounds, templates and settings by path without ending.
 /// What is missing gives nothing and one clear line in the log.
 /// </summary>
-public sealed class Resources(string? contentFolder) : IDisposable
+public sealed class Resources(string? contentFolder)
 {
     readonly Dictionary<string, Func<IComponentContext, SceneObject>> templates = [];
+    readonly Dictionary<string, AudioClip> clips = [];
+    readonly HashSet<(string Kind, string Path)> reported = [];
+    readonly Lazy<NameTable> names = new(() => new(contentFolder ?? ""));
 
+    /// <summary>Null: this game has no content, and everything but templates is missing.</summary>
     public string? ContentFolder { get; } = contentFolder;
 
     /// <summary>Names a template; every copy runs the function again.</summary>
     public void DefineTemplate(string path, Func<IComponentContext, SceneObject> build) => templates[path] = build;
 
-    public Template? Template(string path)
-    {
-        if (templates.TryGetValue(path, out var build))
-            return new(path, build);
-        Log.Error($"There is no template \"{path}\".");
-        return null;
-    }
+    public Template? Template(string path) =>
+        templates.TryGetValue(path, out var build) ? new(path, build) : Missing<Template>("template", path);
 
     /// <summary>The files of a picture: "forest/forest-1-sky", or a name from the content's table.</summary>
     public PictureFiles? Picture(string path)
     {
-        var file = Path.Combine(ContentFolder ?? "", "art", path + ".svg");
-        return File.Exists(file) ? new([file]) : null;
+        if (names.Value.Pictures.TryGetValue(path, out var named))
+            return named;
+        return FindFile(path, "art", ".svg") is { } file ? new([file]) : Missing<PictureFiles>("picture", path);
     }
 
-    /// <summary>The text of a file.</summary>
-    public string? Text(string path) => throw new NotImplementedException(path);
+    public string? Text(string path)
+    {
+        var file = names.Value.Texts.GetValueOrDefault(path) ?? FindFile(path, "text", ".txt");
+        return file == null ? Missing<string>("text", path) : Read("text", path, () => File.ReadAllText(file));
+    }
 
-    /// <summary>A sound, its length known at once.</summary>
-    public AudioClip? Clip(string path) => throw new NotImplementedException(path);
+    /// <summary>A sound, its length known at once. The same path always gives the same clip.</summary>
+    public AudioClip? Clip(string path)
+    {
+        if (clips.TryGetValue(path, out var known))
+            return known;
+        if (FindFile(path, "sound", ".ogg") is not { } file)
+            return Missing<AudioClip>("sound", path);
+        var clip = Read("sound", path, () => new AudioClip(Path.GetFileNameWithoutExtension(file), OggFile.ReadLength(file), file));
+        if (clip != null)
+            clips[path] = clip;
+        return clip;
+    }
 
     /// <summary>A settings record, read from JSON.</summary>
-    public T? Settings<T>(string path) where T : class => throw new NotImplementedException(path);
+    public T? Settings<T>(string path) where T : class =>
+        FindFile(path, "tables", ".json") is { } file
+            ? Read("settings record", path, () => JsonConvert.DeserializeObject<T>(File.ReadAllText(file)))
+            : Missing<T>("settings record", path);
 
-    /// <summary>Paths of all resources that lie directly in a folder.</summary>
-    public IReadOnlyList<string> InFolder(string folder) => throw new NotImplementedException(folder);
+    /// <summary>Paths of all resources that lie directly in a folder, in alphabetical order.</summary>
+    public IReadOnlyList<string> InFolder(string folder)
+    {
+        var start = folder + "/";
+        var found = new SortedSet<string>(StringComparer.Ordinal);
+        foreach (var name in names.Value.Pictures.Keys.Concat(names.Value.Texts.Keys).Concat(templates.Keys))
+            if (name.StartsWith(start, StringComparison.Ordinal) && !name.AsSpan(start.Length).Contains('/'))
+                found.Add(name);
+        foreach (var kind in new[] { "art", "text", "sound", "tables" })
+            if (Place(start, kind) is { } place && Directory.Exists(place))
+                foreach (var file in Directory.EnumerateFiles(place))
+                    found.Add(start + Path.GetFileNameWithoutExtension(file));
+        return [.. found];
+    }
 
-    public void Dispose() { }
+    string? FindFile(string path, string kind, string ending) =>
+        Place(path, kind) is { } place && File.Exists(place + ending) ? place + ending : null;
+
+    string? Place(string path, string kind) =>
+        ContentFolder == null ? null : names.Value.InNamedFolder(path) ?? Path.Combine(ContentFolder, kind, path);
+
+    T? Read<T>(string kind, string path, Func<T?> read) where T : class
+    {
+        try
+        {
+            return read();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or JsonException)
+        {
+            return Report<T>(kind, path, $"The {kind} \"{path}\" cannot be read: {e.Message}");
+        }
+    }
+
+    T? Missing<T>(string kind, string path) where T : class => Report<T>(kind, path, $"There is no {kind} \"{path}\".");
+
+    // Once for each path: a missing sound would otherwise write a line whenever it should be heard.
+    T? Report<T>(string kind, string path, string line) where T : class
+    {
+        if (reported.Add((kind, path)))
+            Log.Error(line);
+        return null;
+    }
 }

@@ -1,23 +1,30 @@
 namespace Quillfen.Engine;
 
-/// <summary>Where sound goes: the speakers, or nowhere when there are none.</summary>
-public interface ISoundOutput : IDisposable
-{
-}
-
-/// <summary>Plays nothing; every sound still keeps its length and its position.</summary>
-public sealed class SilentOutput : ISoundOutput
-{
-    public void Dispose() { }
-}
-
 /// <summary>All sounds that play now.</summary>
 public sealed class Sound(ISoundOutput output) : IDisposable
 {
-    internal void Step() { }
+    readonly List<AudioSource> playing = [];
+
+    internal Task Load(AudioClip clip) => output.Load(clip);
+    internal void Unload(AudioClip clip) => output.Unload(clip);
+    internal void UnloadUnused() => output.UnloadUnused();
+
+    internal void Add(AudioSource source)
+    {
+        if (!playing.Contains(source))
+            playing.Add(source);
+    }
+
+    /// <summary>At the end of the frame, so that whatever was set after the start counts, and every sound waits equally long.</summary>
+    internal void Step()
+    {
+        for (var i = playing.Count - 1; i >= 0; i--)
+            if (!playing[i].MakeHeard(output))
+                playing.RemoveAt(i);
+    }
 
     /// <summary>While paused every sound stands still and goes on afterwards where it was.</summary>
-    public void SetPaused(bool paused) { }
+    internal void SetPaused(bool paused) => output.SetPaused(paused);
 
     public void Dispose() => output.Dispose();
 }

@@ -1,0 +1,41 @@
+namespace Quillfen.Engine;
+
+/// <summary>Where sound goes: the speakers, or nowhere when there are none. It makes the noise; the time is counted elsewhere.</summary>
+public interface ISoundOutput : IDisposable
+{
+    /// <summary>Done when the clip can start at once.</summary>
+    Task Load(AudioClip clip);
+
+    /// <summary>Gives back the clip's memory as soon as nothing plays it any more.</summary>
+    void Unload(AudioClip clip);
+
+    /// <summary>Gives back the memory of all clips that nothing plays.</summary>
+    void UnloadUnused();
+
+    /// <summary>Starts a clip inside or at its beginning; one that is still being read starts when it can.</summary>
+    ISoundVoice Play(AudioClip clip, float position, float volume, bool loop);
+
+    void SetPaused(bool paused);
+}
+
+/// <summary>One sounding clip. Nobody has to stop it: it ends by itself when it is over.</summary>
+public interface ISoundVoice
+{
+    float Volume { set; }
+
+    void Stop();
+}
+
+/// <summary>Plays nothing; every sound still keeps its length and its position.</summary>
+public sealed class SilentOutput : ISoundOutput, ISoundVoice
+{
+    float ISoundVoice.Volume { set { } }
+
+    public Task Load(AudioClip clip) => Task.CompletedTask;
+    public void Unload(AudioClip clip) { }
+    public void UnloadUnused() { }
+    public ISoundVoice Play(AudioClip clip, float position, float volume, bool loop) => this;
+    public void SetPaused(bool paused) { }
+    public void Dispose() { }
+    void ISoundVoice.Stop() { }
+}

@@ -1,0 +1,147 @@
+using Microsoft.Xna.Framework.Audio;
+
+namespace Quillfen.Engine;
+
+/// <summary>
+/// Plays through the computer's sound device. Short clips lie in memory, long ones are read while they play.
+/// Decoding happens in the background; without a device all of it is silent.
+/// </summary>
+public sealed class SpeakerOutput : ISoundOutput
+{
+    /// <summary>Seconds up to which a clip is kept whole.</summary>
+    const float LongestInMemory = 5;
+
+    // A second lies ready, so that not even a slow frame tears the music.
+    const float PieceLength = 0.25f;
+    const int PiecesAhead = 4;
+
+    readonly Dictionary<AudioClip, LoadedClip> loaded = [];
+    readonly HashSet<AudioClip> unreadable = [];
+    readonly List<SpeakerVoice> voices = [];
+    readonly bool hasDevice;
+    bool isPaused;
+
+    public SpeakerOutput()
+    {
+        try
+        {
+            SoundEffect.Initialize();
+            hasDevice = true;
+        }
+        catch (NoAudioHardwareException)
+        {
+            Log.Warning("There is no sound device: the game goes on silently.");
+        }
+    }
+
+    public async Task Load(AudioClip clip)
+    {
+        if (CanPlay(clip) && !IsLong(clip))
+            await Guard(clip, Find(clip).Effect);
+    }
+
+    public ISoundVoice Play(AudioClip clip, float position, float volume, bool loop)
+    {
+        var voice = new SpeakerVoice(volume);
+        if (CanPlay(clip))
+            _ = Follow(voice, clip, position > 0 || IsLong(clip) ? PlayStream(voice, clip, position, loop) : PlayLoaded(voice, clip, loop));
+        return voice;
+    }
+
+    public void Unload(AudioClip clip)
+    {
+        if (loaded.Remove(clip, out var memory))
+            memory.Leave();
+    }
+
+    public void UnloadUnused()
+    {
+        foreach (var (clip, memory) in loaded)
+            if (!memory.IsUsed)
+                Unload(clip);
+    }
+
+    public void SetPaused(bool paused)
+    {
+        isPaused = paused;
+        foreach (var voice in voices)
+            voice.SetPaused(paused);
+    }
+
+    public void Dispose()
+    {
+        foreach (var voice in voices)
+            voice.Stop();
+        UnloadUnused();
+    }
+
+    bool CanPlay(AudioClip clip) => hasDevice && clip.File != null && !unreadable.Contains(clip);
+
+    static bool IsLong(AudioClip clip) => clip.Length > LongestInMemory;
+
+    LoadedClip Find(AudioClip clip)
+    {
+        if (!loaded.TryGetValue(clip, out var memory))
+            loaded[clip] = memory = new(clip.File!);
+        return memory;
+    }
+
+    async Task Follow(SpeakerVoice voice, AudioClip clip, Task playing)
+    {
+        voices.Add(voice);
+        await Guard(clip, playing);
+        voices.Remove(voice);
+    }
+
+    /// <summary>A sound that cannot be played costs one line, and nothing else.</summary>
+    async Task Guard(AudioClip clip, Task work)
+    {
+        try
+        {
+            await work;
+        }
+        catch (InstancePlayLimitException) { } // so much sounds at once that nobody misses this one
+        catch (Exception e)
+        {
+            if (unreadable.Add(clip))
+                Log.Error($"The sound \"{clip.Name}\" cannot be played: {e.Message}");
+        }
+    }
+
+    async Task PlayLoaded(SpeakerVoice voice, AudioClip clip, bool loop)
+    {
+        var memory = Find(clip);
+        memory.Enter();
+        try
+        {
+            var effect = await memory.Effect;
+            if (voice.IsOver)
+                return;
+            using var instance = effect.CreateInstance();
+            instance.IsLooped = loop;
+            voice.Start(instance, isPaused);
+            await After.Until(() => voice.IsOver);
+        }
+        finally
+        {
+            memory.Leave();
+        }
+    }
+
+    async Task PlayStream(SpeakerVoice voice, AudioClip clip, float position, bool loop)
+    {
+        using var stream = await Task.Run(() => new VorbisStream(clip.File!, position, loop));
+        using var instance = new DynamicSoundEffectInstance(stream.Rate, (AudioChannels)stream.Channels);
+        var piece = new byte[(int)(PieceLength * stream.Rate) * stream.Channels * sizeof(short)];
+        var read = () => stream.Read(piece);
+        var hasRoom = () => voice.IsOver || instance.PendingBufferCount < PiecesAhead;
+        for (var isFirst = true; await Task.Run(read) is > 0 and var count && !voice.IsOver; isFirst = false)
+        {
+            instance.SubmitBuffer(piece, 0, count);
+            if (isFirst)
+                voice.Start(instance, isPaused);
+            await After.Until(hasRoom);
+        }
+        await After.Until(() => voice.IsOver || instance.PendingBufferCount == 0);
+    }
+}

@@ -1,0 +1,46 @@
+using Microsoft.Xna.Framework.Audio;
+
+namespace Quillfen.Engine;
+
+/// <summary>One sound on its way to the speakers. It may still wait for its samples.</summary>
+sealed class SpeakerVoice(float volume) : ISoundVoice
+{
+    SoundEffectInstance? instance;
+    bool isStopped;
+
+    public float Volume
+    {
+        set
+        {
+            volume = value;
+            if (instance is { IsDisposed: false })
+                instance.Volume = value;
+        }
+    }
+
+    public bool IsOver => isStopped || instance is { State: SoundState.Stopped };
+
+    public void Start(SoundEffectInstance made, bool paused)
+    {
+        instance = made;
+        made.Volume = volume;
+        made.Play();
+        SetPaused(paused);
+    }
+
+    public void SetPaused(bool paused)
+    {
+        if (IsOver)
+            return;
+        if (paused)
+            instance?.Pause();
+        else
+            instance?.Resume();
+    }
+
+    public void Stop()
+    {
+        isStopped = true;
+        instance?.Dispose();
+    }
+}
