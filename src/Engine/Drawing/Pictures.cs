@@ -10,6 +10,9 @@ public sealed class Pictures(Resources resources)
     /// <summary>Makes pixels for the window; a game without one has none.</summary>
     internal PixelStore? Pixels { get; set; }
 
+    /// <summary>Whether the last frame showed everything that was in view. Without a window nothing is ever missing.</summary>
+    public bool AreShown { get; internal set; } = true;
+
     /// <summary>The picture of a resource path, or the first one of a flip-book. What is missing has no size and draws nothing.</summary>
     public Picture Find(string name) => FindAll(name)[0];
 

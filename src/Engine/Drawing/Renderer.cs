@@ -30,12 +30,14 @@ public sealed class Renderer : IDisposable
     public void Draw()
     {
         pixels.BeginFrame();
+        painter.HasAll = true;
         var size = new Vector2(device.Viewport.Width, device.Viewport.Height);
         var cameras = world.Visuals.Cameras;
         if (cameras.Count == 0 || cameras[0].Background == null)
             device.Clear(Microsoft.Xna.Framework.Color.Black);
         for (var i = 0; i < cameras.Count; i++)
             Draw(cameras[i], size);
+        world.Pictures.AreShown = painter.HasAll;
         overlay.Draw(world.Screen.Overlay, size);
         batch.Flush();
     }

@@ -5,6 +5,9 @@ sealed class ScreenPainter(PixelStore pixels, QuadBatch batch) : Painter
 {
     public View View { get; set; }
 
+    /// <summary>Set to false by the first picture whose pixels are still on their way.</summary>
+    public bool HasAll { get; set; }
+
     public override bool Draw(Picture picture, in Matrix3x2 place, Colour tint)
     {
         if (picture.IsEmpty || tint.A <= 0)
@@ -15,6 +18,7 @@ sealed class ScreenPainter(PixelStore pixels, QuadBatch batch) : Painter
         foreach (var tile in raster.Tiles)
             if (tile.Region != null && (raster.Tiles.Length == 1 || View.Shows(tile.Area, toPixels, default)))
                 batch.Add(tile.Region, tile.Shown, toPixels, colour);
+        HasAll &= ready;
         return ready;
     }
 }

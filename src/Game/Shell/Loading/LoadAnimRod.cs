@@ -14,6 +14,9 @@ public sealed class LoadAnimRod : GOLoader
     const int Rows = 10;
     const float BlockDepth = 0.35f, BackgroundAlpha = 0.5f, DropTime = 0.25f, FallTime = 0.5f;
 
+    /// <summary>Seconds after which the curtain lifts even if a picture is still missing.</summary>
+    const float LongestWait = 5;
+
     // A block waits here for its drop, far outside the picture.
     static readonly Vector3 waitingPlace = new(50, 50, 0);
 
@@ -56,6 +59,7 @@ public sealed class LoadAnimRod : GOLoader
     public override void StartFadeOut()
     {
         var serie = new ActionSerie();
+        serie.AddAction(NextSceneAppears());
         serie.AddAction(CurtainFalls());
         serie.AddAction(new ActionDelegate { StartActionEvent = () => m_ActFadeOut?.Invoke() });
         mActManager.Add(serie);
@@ -80,6 +84,13 @@ public sealed class LoadAnimRod : GOLoader
         for (var i = 0; i < m_LGo.Count; i++)
             group.AddAction(Delayed(i / 100f, Fall(m_LGo[i].Get<GUIAnchor>()!)));
         return group;
+    }
+
+    /// <summary>Holds the curtain until the pictures behind it are there. Its first frame only asks for them.</summary>
+    ActionDelegate NextSceneAppears()
+    {
+        var start = Clock.Time;
+        return new() { DoActionEvent = () => Clock.Time - start < 0.05f || !World.Pictures.AreShown && Clock.Time - start < LongestWait };
     }
 
     ActionInterpolate FadeBackground(Equations equation, float from, float to, float duration)

@@ -31,7 +31,7 @@ public static class LoadingScreen
     static SceneObject Curtain(Template rod)
     {
         var background = new Sprite("screens/loading/loading-background") { Alpha = 0 };
-        var camera = new Camera { Number = 1, OnlyLayer = LoadAnimRod.Layer };
+        var camera = new Camera { Number = 10, OnlyLayer = LoadAnimRod.Layer };
         var curtain = new SceneObject("LoadAnimRod")
         {
             new LoadAnimRod { m_RodTemplate = rod, m_Background = background, m_Cam = camera },

@@ -1,5 +1,6 @@
 using Autofac;
 using Quillfen.Tallyvale.Localization;
+using Quillfen.Tallyvale.Sound;
 using Quillfen.Tallyvale.Utilities;
 using Vexo.NumberSentenceToSpeech;
 
@@ -10,38 +11,55 @@ public static class MainMenuScene
 {
     const string Pictures = "screens/menu/menu-";
 
+    /// <summary>Layer of the windows: whatever goes on in the vale, they lie before it.</summary>
+    const string Front = "Front";
+
     public static SceneDefinition Definition { get; } = new(SceneNames.MainMenu, Build);
 
-    static IEnumerable<SceneObject> Build(IComponentContext scope)
+    static IEnumerable<SceneObject> Build(IComponentContext services)
     {
-        yield return new("Main Camera", z: -20) { new Camera() };
-        yield return Landscape("Sky", "1-sky", 14, follows: 0);
-        yield return Landscape("Mountains", "2-mountains", 13, follows: 0.04f);
-        yield return Landscape("Vale", "3-vale", 12, follows: 0.1f);
-        yield return new("Title", 0, 2.14f, 10, scale: 0.94f) { new Sprite(Pictures + "title"), Idle.Floating(3.7f) };
+        var preferences = services.Resolve<AppPrefManager>();
+        var texts = services.Resolve<TextManager>();
+        var languages = new LanguageWindow(preferences, texts, services.Resolve<INumberSentenceToSpeechPlayer>()).Build();
+        var gate = NumberGate.Build(texts);
+        languages.SetLayerBelow(Front);
+        gate.SetLayerBelow(Front);
 
-        var hill = Landscape("Hill", "4-hill", 11, follows: 0.2f);
-        hill.Add(Friend("5", -5.76f, -4.30f, 0.92f, 3.1f));
-        hill.Add(Friend("3-happy", -4.68f, -4.70f, 1, 2.3f));
-        hill.Add(Friend("1", 3.68f, -4.74f, 1, 2.7f));
-        hill.Add(Friend("8", 4.98f, -4.46f, 0.9f, 3.4f));
-        var preferences = scope.Resolve<AppPrefManager>();
-        var texts = scope.Resolve<TextManager>();
-        var languages = new LanguageWindow(preferences, texts, scope.Resolve<INumberSentenceToSpeechPlayer>()).Build();
-        hill.Add(Cluster(preferences, languages));
-        yield return hill;
-
-        yield return Corner("left", -1);
-        yield return Corner("right", 1);
-        yield return new("Touch") { new TouchableRetention(scope.Resolve<TouchableManager>()) };
-        yield return languages;
-        yield return NumberGate.Build(texts);
+        var camera = new Camera();
+        return
+        [
+            new("Main Camera", z: -20) { camera },
+            new("Front Camera", z: -20) { new Camera { Number = 1, OnlyLayer = Front }, new FrontCam { m_CamToCopy = camera } },
+            Landscape("1-sky", 14, follows: 0),
+            Landscape("2-mountains", 13, follows: 0.04f),
+            Landscape("3-vale", 12, follows: 0.1f),
+            new("Title", 0, 2.14f, 11, scale: 0.94f) { new Sprite(Pictures + "title"), Idle.Floating(3.7f) },
+            Landscape("4-hill", 10, follows: 0.2f,
+                Friend("5", -5.76f, -4.30f, 0.92f, 3.1f),
+                Friend("3-happy", -4.68f, -4.70f, 1, 2.3f),
+                Friend("1", 3.68f, -4.74f, 1, 2.7f),
+                Friend("8", 4.98f, -4.46f, 0.9f, 3.4f),
+                Cluster(preferences, languages)),
+            Corner("left", -1),
+            Corner("right", 1),
+            languages,
+            gate,
+            new("Touch") { new TouchableRetention(services.Resolve<TouchableManager>()) },
+            .. Ambience(services.Resolve<Resources>(), preferences),
+        ];
     }
 
-    static SceneObject Landscape(string name, string picture, float z, float follows) => new(name, z: z)
+    static IEnumerable<SceneObject> Ambience(Resources resources, AppPrefManager preferences)
+    {
+        if (resources.Clip("Sound/atmo_map") is { } breeze)
+            yield return new("Ambience") { new SoundAmbiance(preferences) { m_Sound = breeze } };
+    }
+
+    static SceneObject Landscape(string picture, float z, float follows, params SceneObject[] things) => new(picture, z: z)
     {
         new Sprite(Pictures + picture),
         new FollowsPointer { m_Reach = follows },
+        things,
     };
 
     static SceneObject Friend(string picture, float x, float y, float scale, float seconds) => new($"Nubo {picture}", x, y, -2, scale: scale)

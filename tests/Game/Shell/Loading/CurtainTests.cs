@@ -1,0 +1,90 @@
+using System.Numerics;
+
+namespace Quillfen.Tallyvale.Tests;
+
+public sealed class CurtainTests : IDisposable
+{
+    // The last of 180 blocks waits 98 times 0.01125 seconds for its drop.
+    const double LastDrop = 98 * 0.01125;
+
+    readonly ShellGame shell = new();
+
+    public void Dispose() => shell.Dispose();
+
+    [Fact]
+    public void The_scene_changes_behind_the_curtain_and_a_second_call_changes_nothing()
+    {
+        ScLoading.LoadLevel(SceneNames.Treasure);
+        ScLoading.LoadLevel(SceneNames.MainMenu);
+        shell.Game.Run(LastDrop + 0.2);
+        var curtain = shell.Curtain!;
+        Assert.Equal(180, curtain.m_LGo.Count);
+        Assert.Equal(SceneNames.MainMenu, shell.SceneName);
+
+        shell.Game.RunUntil(() => shell.SceneName == SceneNames.Treasure, atMost: 0.5);
+        Assert.True(curtain.IsAlive);
+        ScLoading.LoadLevel(SceneNames.MainMenu);
+        // The last block falls after 1.79 seconds, for half a second.
+        shell.Game.Run(2.2);
+        Assert.True(curtain.IsAlive);
+        shell.Game.Run(0.3);
+        Assert.False(curtain.IsAlive);
+        Assert.Equal(SceneNames.Treasure, shell.SceneName);
+
+        ScLoading.LoadLevel(SceneNames.MainMenu);
+        shell.Game.RunUntil(() => shell.SceneName == SceneNames.MainMenu);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(17, 0, 17 * 0.01125)]
+    [InlineData(0, 9, 81 * 0.01125)]
+    [InlineData(17, 9, LastDrop)]
+    public void Each_block_drops_at_its_moment_and_lands_in_its_cell(int column, int row, double wait)
+    {
+        ScLoading.LoadLevel(SceneNames.Treasure);
+        var block = shell.Curtain!.m_LGo[row * 18 + column];
+        shell.Game.Run(Math.Max(0, wait - 0.03));
+        Assert.True(ShellGame.PlaceOf(block).Y > 1.1);
+
+        shell.Game.Run(0.25 + 0.08);
+        var place = ShellGame.PlaceOf(block);
+        Assert.Equal(column * 0.1f * 9 / 16, place.X, 0.001);
+        Assert.Equal(row * 0.1f, place.Y, 0.001);
+    }
+
+    [Fact]
+    public void A_cell_stays_square_when_the_window_changes_its_shape()
+    {
+        ScLoading.LoadLevel(SceneNames.Treasure);
+        shell.World.Screen.Resize(960, 720);
+        var block = shell.Curtain!.m_LGo[10];
+        shell.Game.Run(0.5);
+        Assert.Equal(10, block.Position.X + Camera.Main.HalfWidth, 0.01);
+    }
+
+    [Theory]
+    [InlineData("Nowhere")]
+    [InlineData("Broken")]
+    public void A_scene_that_cannot_be_loaded_leads_back_to_the_menu_and_the_curtain_lifts(string scene)
+    {
+        shell.Define("Broken", static () => throw new InvalidOperationException("no picture"));
+        ScLoading.LoadLevel(scene);
+        var curtain = shell.Curtain!;
+        shell.Game.RunUntil(() => !curtain.IsAlive);
+        Assert.Equal(SceneNames.MainMenu, shell.SceneName);
+        Assert.Contains(shell.Game.Lines, line => line.Level == LogLevel.Error && line.Text.Contains(scene) && line.Text.Contains("Back to the menu."));
+        Assert.Null(shell.Curtain);
+    }
+
+    [Fact]
+    public void A_tapped_rod_vanishes_and_its_character_reacts()
+    {
+        ScLoading.LoadLevel(SceneNames.Treasure);
+        shell.Game.Run(1);
+        var rod = shell.Curtain!.m_LGo[40].GetBelow<RodSprite>()!;
+        shell.Game.Tap(shell.Curtain!.m_LGo[40].Position + new Vector3(0.5f, 0.5f, 0));
+        Assert.Equal(0, rod.m_RodSpriteRenderer!.Alpha);
+        Assert.Contains(shell.Game.Lines, line => line.Text.Contains($"Sound/Characters/NUBO {rod.Value:00}_REAC 0"));
+    }
+}
