@@ -101,7 +101,7 @@ public sealed class SavedProfileTests : IDisposable
         public void OnError(Exception error) { }
     }
 
-    [Fact(Skip = "No settings record can be read yet.")]
+    [Fact]
     public void A_save_during_play_is_a_new_version_that_another_device_can_take_over()
     {
         using var storages = new DataStorageManager(new(), [], game.World);
