@@ -99,4 +99,13 @@ public sealed class StoredFormTests : IDisposable
         var binary = new BsonSerializor();
         Assert.Equal([3, 4], binary.Deserialize<Dictionary<string, int[]>>(binary.Serialize(new Dictionary<string, int[]> { ["a"] = [3, 4] }))!["a"]);
     }
+
+    [Theory]
+    [InlineData("2026-05-04T09:00:00Z")]
+    [InlineData("2026-05-04T09:00:00.25Z")]
+    public void A_time_comes_back_from_its_text_as_universal_time(string text)
+    {
+        var time = JsonSerializationUtils.FromStringUTC(text);
+        Assert.Equal((DateTimeKind.Utc, 9, text), (time.Kind, time.Hour, JsonSerializationUtils.ToStringUTC(time.ToLocalTime())));
+    }
 }
