@@ -2,6 +2,7 @@ using System.Globalization;
 using Quillfen.Engine;
 using Quillfen.Tallyvale;
 
+var first = args is ["--scene", var name] ? name : SceneNames.MainMenu;
 var dataFolder = DataFolder.Find("Tallyvale", "TALLYVALE_DATA");
 using var log = new LogFile(dataFolder);
 using var world = new World(new()
@@ -9,11 +10,12 @@ using var world = new World(new()
     ContentFolder = ContentFolder.Find(),
     DataFolder = dataFolder,
     Language = CultureInfo.CurrentUICulture,
+    Install = builder => new AppContextScriptableInstaller().InstallBindings(builder, first),
 });
+GameScenes.Define(world);
 foreach (var scene in DevelopmentScenes.All)
     world.Scenes.Define(scene);
 
-var first = args is ["--scene", var name] ? name : DevelopmentScenes.All[0].Name;
 if (!world.Scenes.IsScene(first))
 {
     Console.Error.WriteLine($"There is no scene \"{first}\". There are: {string.Join(", ", world.Scenes.Names)}");

@@ -3,7 +3,9 @@ namespace Quillfen.Tallyvale.Utilities;
 /// <summary>Opens a web page as soon as it is touched.</summary>
 public sealed class OpenURL : Touchable
 {
-    public string m_URL = "https://quillfen.example/";
+    public const string MakersPage = "https://quillfen.example/";
+
+    public string m_URL = MakersPage;
 
     public override void OnTouchDown()
     {

@@ -25,6 +25,8 @@ public sealed class GamingStatsMgr : Component
 
     protected override void OnDestroyed() => m_Instance = null;
 
+    internal void Add(StatisticService service) => m_StatisticsService.AddStatisticsService(service);
+
     public void LogCustom(string name, string group) => m_StatisticsService.NotifyCustomMetric(name, group);
     public void LogCustomValue(string name, string group, float value) => m_StatisticsService.NotifyCustomMetricValue(name, group, value);
     public void LogBuyEvent(string currency, int amount, string itemId) => m_StatisticsService.NotifyBuyEvent(currency, amount, itemId);

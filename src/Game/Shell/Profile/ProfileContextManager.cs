@@ -16,13 +16,15 @@ public sealed class ProfileContextManager(
     ISerializor<string> dataSerializer,
     AppPrefManager appPrefManager,
     TextManager textManager,
-    INumberSentenceToSpeechPlayer? numberSentenceToSpeechPlayer = null) : Component
+    INumberSentenceToSpeechPlayer numberSentenceToSpeechPlayer) : Component
 {
     public static ProfileContextManager? Instance { get; set; }
     public static IAppContextServiceLayer? AppContextService => AppContextLayerHelper.implementation;
 
     public AnalyticsMgr m_AnalyticsMgr = new();
     public RateApp? rateApp;
+    public IStoreService? storeService;
+    public IAppConfigService? appConfigService;
 
     public IFullDataStorage? AppStorage { get; set; }
     public IFullDataStorage? ProfileStorage { get; set; }
@@ -31,7 +33,7 @@ public sealed class ProfileContextManager(
     public IProfile Profile => profile;
     public AppPrefManager AppPrefManager => appPrefManager;
     public TextManager TextManager => textManager;
-    public INumberSentenceToSpeechPlayer? NumberSentenceToSpeechPlayer => numberSentenceToSpeechPlayer;
+    public INumberSentenceToSpeechPlayer NumberSentenceToSpeechPlayer => numberSentenceToSpeechPlayer;
 
     protected override void OnCreated()
     {
@@ -40,6 +42,17 @@ public sealed class ProfileContextManager(
         ProfileStorage = new FileBaseStorageWithId(new ObjectFileStorer(dataSerializer, StorageUtility.GetProfileSavePath(profile.Id)), profile.Id);
         dataStorageManager.InitializeAndAdd(ProfileStorage, profile.Id);
         ProfileStatusManager = new(ProfileStorage);
+        // Last: the game must be saved even if the stores' settings are missing.
+        storeService = new StoreService();
+        appConfigService = new AppConfigService();
+        rateApp = new(storeService, appConfigService);
+        StartSpeech().Forget("start of the speech");
+    }
+
+    static async Task StartSpeech()
+    {
+        if (AppContextService is { } layer)
+            await layer.InitializeNumberSentenceToSpeechPlayer();
     }
 
     protected override void OnFixedStep() => ProfileStatusManager?.FixedStep();

@@ -1,0 +1,76 @@
+using Autofac;
+using Quillfen.SceneFieldUtility;
+using Quillfen.Tallyvale.Localization;
+using Quillfen.Tallyvale.Utilities;
+using Vexo.NumberSentenceToSpeech;
+using Vexo.Persistence;
+
+namespace Quillfen.Tallyvale;
+
+/// <summary>Binds every service that lives as long as the application.</summary>
+public sealed class AppContextScriptableInstaller
+{
+    public enum ServiceLayer { Quillfen = 0, Zumlo = 1, Default = 2 }
+
+    /// <summary>The layer to play in, unless the first scene asks for another; afterwards the one that was bound.</summary>
+    public ServiceLayer serviceLayer = ServiceLayer.Default;
+
+    public List<ServiceLayerSelection> serviceLayerSelections = [];
+    public DataStorageManager.Settings settings = new();
+
+    /// <summary>Stands for the data storage manager in settings that are made before it.</summary>
+    public DataStorageManagerScriptableProxy? dataStorageManagerScriptableProxy;
+
+    /// <summary>Services are initialised in the order in which they stand here.</summary>
+    public void InstallBindings(ContainerBuilder builder, string firstScene)
+    {
+        GameRecordNames.Enter();
+        new PlayerPrefToFileMigrator().TryMigrate();
+        builder.RegisterInstance(World.Current.Resources).ExternallyOwned();
+
+        BindStorage(builder);
+        BindLayer(builder, firstScene);
+        Bind<TextManager>(builder);
+        Bind<AppPrefManager>(builder);
+        Bind<TouchableManager>(builder);
+        Bind<NumberSenteceToSpeechSoundMgrBridge>(builder);
+        Bind<NumberSentenceToSpeechPlayer>(builder);
+    }
+
+    void BindStorage(ContainerBuilder builder)
+    {
+        var appFile = new ObjectFileStorer(new EngineJsonSerializor(), StorageUtility.GetAppSavePath());
+        builder.RegisterInstance(new FileBaseStorageWithId(appFile, "app")).AsImplementedInterfaces();
+        builder.RegisterInstance<ISerializor<string>>(new JsonSerializor());
+        builder.RegisterModule(new DataStorageManagerInstaller(settings));
+        if (dataStorageManagerScriptableProxy is { } proxy)
+            builder.RegisterBuildCallback(scope => proxy.Implementation = scope.Resolve<DataStorageManager>());
+    }
+
+    void BindLayer(ContainerBuilder builder, string firstScene)
+    {
+        serviceLayer = serviceLayerSelections.Find(selection => selection.IsSelected(firstScene))?.serviceLayer ?? serviceLayer;
+        switch (serviceLayer)
+        {
+            case ServiceLayer.Default:
+                Bind<DefaultServiceLayer>(builder);
+                break;
+            case ServiceLayer.Quillfen or ServiceLayer.Zumlo:
+                throw new NotSupportedException($"The service layer {serviceLayer} needs accounts, which this build does not have.");
+            default:
+                throw new ArgumentOutOfRangeException(nameof(firstScene), serviceLayer, "There is no such service layer.");
+        }
+        Bind<AppContextServiceLayerLifecycle>(builder);
+    }
+
+    static void Bind<T>(ContainerBuilder builder) where T : class => builder.RegisterType<T>().AsSelf().AsImplementedInterfaces().SingleInstance();
+
+    /// <summary>Scenes that are played in a layer of their own.</summary>
+    public sealed class ServiceLayerSelection
+    {
+        public List<SceneField> scenes = [];
+        public ServiceLayer serviceLayer;
+
+        public bool IsSelected(string scene) => scenes.Exists(field => field.SceneName == scene);
+    }
+}
