@@ -75,7 +75,7 @@ public sealed class TextManager
     {
         get
         {
-            var device = CultureInfo.CurrentUICulture;
+            var device = World.Current.Application.Language;
             foreach (var (language, culture) in languageToCultureInfo)
                 if (Speaks(device, culture))
                     return language;

@@ -1,0 +1,55 @@
+using System.Text.RegularExpressions;
+using Quillfen.Tallyvale.Localization;
+using Quillfen.Tallyvale.Tools;
+
+namespace Quillfen.Tallyvale.Tests;
+
+/// <summary>A text that is written in one language is written in all, with the same places to fill in.</summary>
+public sealed partial class TextContentTests
+{
+    static string Content(params string[] path) => Path.Combine([ContentFolder.Find(), .. path]);
+
+    [GeneratedRegex(@"\{\d+[^}]*\}")]
+    private static partial Regex Argument();
+
+    /// <summary>The keys in their order, each with the arguments of its text.</summary>
+    static string[] Outline(IEnumerable<KeyValuePair<string, string>> texts) =>
+        [.. texts.Select(static text => $"{text.Key} {string.Join(' ', Argument().Matches(text.Value).Select(static one => one.Value).Distinct().Order(StringComparer.Ordinal))}")];
+
+    [Theory]
+    [InlineData("game", "Trad")]
+    [InlineData("account", "Account")]
+    public void All_languages_have_the_same_keys_and_arguments(string folder, string name)
+    {
+        var english = Outline(TranslationParser.parse(File.ReadAllText(Content("text", folder, $"{name}_en-US.txt"))));
+        foreach (var language in Enum.GetValues<TextManager.Language>())
+        {
+            var file = $"{name}_{TextManager.GetExtension(language)}.txt";
+            var texts = TranslationParser.parse(File.ReadAllText(Content("text", folder, file)));
+            Assert.True(english.SequenceEqual(Outline(texts)), $"{file} differs from English: {string.Join(", ", Outline(texts).Except(english).Concat(english.Except(Outline(texts))))}");
+            Assert.DoesNotContain(texts.Values, string.IsNullOrWhiteSpace);
+        }
+    }
+
+    [Fact]
+    public void Every_row_of_the_family_texts_is_complete()
+    {
+        var rows = File.ReadLines(Content("text", "family", "ZumloFamily.tsv")).Select(static line => line.Split('\t')).ToList();
+        foreach (var row in rows.Skip(1))
+        {
+            Assert.Equal(rows[0].Length, row.Length);
+            Assert.All(row, static text => Assert.False(string.IsNullOrWhiteSpace(text)));
+            Assert.Single(row.Skip(1).Select(text => Outline([new(row[0], text)])[0]).Distinct());
+        }
+    }
+
+    [Fact]
+    public void The_pictures_of_the_digits_show_their_strokes()
+    {
+        foreach (var file in Directory.EnumerateFiles(Content("strokes"), "*.json"))
+        {
+            var name = Path.GetFileNameWithoutExtension(file);
+            Assert.Equal(DigitPicture.Draw(name, File.ReadAllText(file)), File.ReadAllText(Content("art", "screens", "digits", name + ".svg")));
+        }
+    }
+}
