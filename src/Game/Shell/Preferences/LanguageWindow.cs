@@ -41,7 +41,7 @@ public sealed class LanguageWindow(AppPrefManager preferences, TextManager texts
         {
             Language.French => Regions(("fr-fr", SubLanguage.None, "France"), ("fr-be", SubLanguage.Belgium, "Belgium"), ("fr-ch", SubLanguage.Switzerland, "Switzerland")),
             Language.Norwegian => Regions(("nb-no", SubLanguage.None, "Bokmal"), ("nn-no", SubLanguage.Riksmal, "Riksmal")),
-            _ => null,
+            _ => Friends(1 + (int)language % 3),
         };
         var button = new BT_Language(preferences, texts, voice) { m_Language = language, m_Sprt = new(), m_LngName = new() { CharacterSize = 0.27f }, m_Regions = regions };
         yield return new($"{language}", -4.32f + 2.16f * column, 2.3f - 1.44f * row)
@@ -49,17 +49,23 @@ public sealed class LanguageWindow(AppPrefManager preferences, TextManager texts
             Button(button, button.m_Sprt, 0.78f),
             new SceneObject("Name", y: -0.73f) { button.m_LngName },
         };
-        if (regions != null)
-            yield return regions;
+        yield return regions;
     }
 
     SceneObject Regions(params (string Flag, SubLanguage Region, string Name)[] regions) => new("Regions", active: false)
     {
-        regions.Select((one, i) => new SceneObject(one.Name, -4.44f + 1.58f * i, -2.76f)
+        regions.Select((one, i) => new SceneObject(one.Name, -2.86f + 1.58f * (i - (regions.Length - 1) / 2f), -2.76f)
         {
             Button(new BT_LanguageRegion(preferences, voice) { m_SubLang = one.Region }, new(Pictures + "flag-" + one.Flag), 0.62f),
             new SceneObject("Name", y: -0.73f) { new TextMesh { CharacterSize = 0.27f, Colour = ink }, new AutoMultiligual { Key = $"Region.{one.Name}" } },
         }),
+    };
+
+    // They sit where a language without regions leaves room.
+    static SceneObject Friends(int first) => new("Friends", active: false)
+    {
+        new SceneObject("Left", -3.3f, -3.8f, scale: 0.68f) { new Sprite($"nubos/nubo-{first}-happy"), Idle.Swaying(2.9f) },
+        new SceneObject("Right", -2.4f, -3.8f, scale: 0.68f) { new Sprite($"nubos/nubo-{first % 3 + 1}"), Idle.Swaying(2.3f) },
     };
 
     // The button springs to its full size, so its place carries the scale.
