@@ -17,6 +17,7 @@ public sealed class GameWindow : Game
     readonly InputDevices devices = new();
     readonly PosixSignalRegistration[] signals;
     Renderer? renderer;
+    Bars? bars;
     Rectangle picture;
     volatile bool mustClose;
 
@@ -58,7 +59,11 @@ public sealed class GameWindow : Game
         }
     }
 
-    protected override void LoadContent() => renderer = new(GraphicsDevice, world);
+    protected override void LoadContent()
+    {
+        renderer = new(GraphicsDevice, world);
+        bars = new(GraphicsDevice);
+    }
 
     protected override void OnDeactivated(object sender, EventArgs args) => world.SetPaused(true);
     protected override void OnActivated(object sender, EventArgs args) => world.SetPaused(false);
@@ -82,10 +87,9 @@ public sealed class GameWindow : Game
 
     protected override void Draw(GameTime gameTime)
     {
-        if (picture != GraphicsDevice.PresentationParameters.Bounds)
-            GraphicsDevice.Clear(Color.Black);
         GraphicsDevice.Viewport = new(picture);
         renderer!.Draw();
+        bars!.Draw(GraphicsDevice.PresentationParameters.Bounds, picture);
     }
 
     protected override void Dispose(bool disposing)
@@ -96,6 +100,7 @@ public sealed class GameWindow : Game
                 signal.Dispose();
             devices.Dispose();
             renderer?.Dispose();
+            bars?.Dispose();
             graphics.Dispose();
         }
         base.Dispose(disposing);

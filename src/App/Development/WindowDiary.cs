@@ -1,0 +1,23 @@
+namespace Quillfen.Tallyvale;
+
+/// <summary>Marks where the mouse is pressed, and keeps a diary of what happens to the window.</summary>
+sealed class WindowDiary : Component
+{
+    static readonly Colour mark = Colour.FromHex("FF0000");
+    Vector2? pressed;
+
+    protected override void OnStarted() => Write("started");
+
+    protected override void OnFrame()
+    {
+        if (World.Input.MousePressed)
+            pressed = World.Input.MousePosition;
+        if (pressed is { } place)
+            World.Screen.Overlay.Rectangle(place, new(20), mark);
+    }
+
+    protected override void OnPaused(bool paused) => Write(paused ? "paused" : "resumed");
+    protected override void OnQuit() => Write("quit");
+
+    void Write(string what) => World.Preferences.Set("diary", $"{World.Preferences.Get("diary")} {what}".Trim());
+}

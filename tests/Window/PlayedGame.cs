@@ -1,0 +1,75 @@
+using System.Diagnostics;
+using System.Globalization;
+
+namespace Quillfen.Tallyvale.Tests;
+
+/// <summary>The real program with a window on a virtual screen and an empty data folder.</summary>
+public sealed class PlayedGame : IDisposable
+{
+    readonly DirectoryInfo data = Directory.CreateTempSubdirectory("played-game-");
+    readonly Process program;
+    readonly string window;
+
+    public PlayedGame(VirtualScreen screen, string scene)
+    {
+        Screen = screen;
+        Environment.SetEnvironmentVariable("TALLYVALE_DATA", data.FullName);
+        program = screen.Start("dotnet", Path.Combine(AppContext.BaseDirectory, "Tallyvale.dll"), "--scene", scene);
+        program.OutputDataReceived += static (_, _) => { };
+        program.BeginOutputReadLine();
+        window = WaitFor(() => screen.Do("search", "--onlyvisible", "--name", "^Tallyvale$"), static found => found != "");
+        Place(1280, 720);
+    }
+
+    public VirtualScreen Screen { get; }
+    public string Log => File.ReadAllText(Path.Combine(data.FullName, "log.txt"));
+
+    /// <summary>What the development scene of the window wrote down.</summary>
+    public string Diary => Preferences.Get("diary") ?? "";
+
+    Preferences Preferences => new(Path.Combine(data.FullName, "preferences.json"));
+
+    public void Place(int width, int height) =>
+        Screen.Do("windowmove", window, "0", "0", "windowsize", "--sync", window, Text(width), Text(height), "windowfocus", window);
+
+    public void Click(int x, int y) => Screen.Do("mousemove", Text(x), Text(y), "click", "1");
+
+    public void Minimise() => Screen.Do("windowunmap", window);
+    public void Restore() => Screen.Do("windowmap", "--sync", window, "windowfocus", window);
+    public void Close() => Screen.Close(window);
+
+    public void Signal(string name) => Screen.Start("kill", "-" + name, Text(program.Id)).WaitForExit();
+
+    /// <summary>The exit code once the program has ended by itself.</summary>
+    public int End()
+    {
+        Assert.True(program.WaitForExit(TimeSpan.FromSeconds(20)), "The program does not end.");
+        return program.ExitCode;
+    }
+
+    /// <summary>Asks again until the answer is right; returns the last answer in any case.</summary>
+    public static string WaitFor(Func<string> ask, Predicate<string> isRight)
+    {
+        var patience = Stopwatch.StartNew();
+        while (true)
+        {
+            var answer = ask();
+            if (isRight(answer) || patience.Elapsed > TimeSpan.FromSeconds(20))
+                return answer;
+            Thread.Sleep(20);
+        }
+    }
+
+    public static void Expect(string expected, Func<string> ask) => Assert.Equal(expected, WaitFor(ask, answer => answer == expected));
+
+    public void Dispose()
+    {
+        if (!program.HasExited)
+            program.Kill();
+        program.WaitForExit();
+        program.Dispose();
+        data.Delete(recursive: true);
+    }
+
+    static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,117 @@
+using System.Buffers.Binary;
+using System.ComponentModel;
+using System.Diagnostics;
+using System.Globalization;
+using System.Runtime.InteropServices;
+
+namespace Quillfen.Tallyvale.Tests;
+
+/// <summary>A screen that nobody sees, with a mouse of its own.</summary>
+public sealed partial class VirtualScreen : IDisposable
+{
+    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("virtual-screen-");
+    readonly Process server;
+
+    public VirtualScreen()
+    {
+        try
+        {
+            // It chooses a free number and tells it; the picture lies in a file that we can read.
+            server = Start("Xvfb", "-displayfd", "1", "-screen", "0", "1600x1000x24", "-fbdir", folder.FullName, "-nolisten", "tcp");
+        }
+        catch (Win32Exception)
+        {
+            Assert.Skip("There is no Xvfb for a virtual screen.");
+            throw;
+        }
+        Name = ":" + server.StandardOutput.ReadLine();
+    }
+
+    public string Name { get; }
+
+    /// <summary>Starts a program that sees only this screen.</summary>
+    public Process Start(string program, params string[] arguments)
+    {
+        var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
+        if (Name != null)
+        {
+            start.Environment["DISPLAY"] = Name;
+            start.Environment["SDL_VIDEODRIVER"] = "x11";
+        }
+        return Process.Start(start)!;
+    }
+
+    /// <summary>Moves, presses and types like a player, and does to windows what a desktop does.</summary>
+    public string Do(params string[] commands)
+    {
+        using var xdotool = Start("xdotool", commands);
+        var output = xdotool.StandardOutput.ReadToEnd();
+        xdotool.WaitForExit();
+        return output.Trim();
+    }
+
+    /// <summary>Asks a window to close, as the cross in its corner does.</summary>
+    public void Close(string window)
+    {
+        var display = XOpenDisplay(Name);
+        var message = new ClientMessage
+        {
+            Type = 33,
+            Window = nint.Parse(window, CultureInfo.InvariantCulture),
+            Kind = XInternAtom(display, "WM_PROTOCOLS", false),
+            Format = 32,
+            Data = XInternAtom(display, "WM_DELETE_WINDOW", false),
+        };
+        _ = XSendEvent(display, message.Window, false, 0, message);
+        _ = XCloseDisplay(display);
+    }
+
+    /// <summary>The colour of a pixel as RRGGBB, counted from the upper left corner.</summary>
+    public string PixelAt(int x, int y)
+    {
+        // An X window dump: a head of big-endian numbers, a table of colours, then the pixels.
+        using var dump = new FileStream(Path.Combine(folder.FullName, "Xvfb_screen0"), FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+        Span<byte> head = stackalloc byte[100];
+        dump.ReadExactly(head);
+        var (headSize, lineSize, colours) = (Number(head, 0), Number(head, 12), Number(head, 19));
+        dump.Position = headSize + colours * 12 + y * lineSize + x * 4;
+        Span<byte> pixel = stackalloc byte[4];
+        dump.ReadExactly(pixel);
+        return $"{pixel[2]:X2}{pixel[1]:X2}{pixel[0]:X2}";
+
+        static int Number(Span<byte> head, int index) => BinaryPrimitives.ReadInt32BigEndian(head[(index * 4)..]);
+    }
+
+    public void Dispose()
+    {
+        server.Kill();
+        server.WaitForExit();
+        server.Dispose();
+        folder.Delete(recursive: true);
+    }
+
+    [StructLayout(LayoutKind.Sequential, Size = 192)]
+    struct ClientMessage
+    {
+        public int Type;
+        public nint Serial;
+        public int IsSent;
+        public nint Display, Window, Kind;
+        public int Format;
+        public nint Data;
+    }
+
+    const string X11 = "libX11.so.6";
+
+    [LibraryImport(X11, StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XOpenDisplay(string name);
+
+    [LibraryImport(X11, StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XInternAtom(nint display, string name, [MarshalAs(UnmanagedType.Bool)] bool onlyIfExists);
+
+    [LibraryImport(X11)]
+    private static partial int XSendEvent(nint display, nint window, [MarshalAs(UnmanagedType.Bool)] bool propagate, nint mask, in ClientMessage message);
+
+    [LibraryImport(X11)]
+    private static partial int XCloseDisplay(nint display);
+}

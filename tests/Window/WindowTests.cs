@@ -1,0 +1,57 @@
+namespace Quillfen.Tallyvale.Tests;
+
+public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScreen>
+{
+    const string Background = "00FF00", Mark = "FF0000", Bar = "000000";
+
+    [Fact]
+    public void A_click_lands_where_the_picture_shows_it_in_every_shape_of_the_window()
+    {
+        using var game = new PlayedGame(screen, "Window");
+        // Width, height, and a place in the bars beside the picture.
+        (int Width, int Height, (int X, int Y)? Bar)[] shapes = [(1280, 720, null), (960, 720, null), (600, 900, (300, 50)), (1500, 500, (50, 250))];
+
+        foreach (var (width, height, bar) in shapes)
+        {
+            game.Place(width, height);
+            PlayedGame.Expect(Background, () => screen.PixelAt(width / 2, height / 2));
+            game.Click(width / 2 + 80, height / 2 - 60);
+
+            PlayedGame.Expect(Mark, () => screen.PixelAt(width / 2 + 80, height / 2 - 60));
+            Assert.Equal(Background, screen.PixelAt(width / 2, height / 2));
+            if (bar is { } place)
+                Assert.Equal(Bar, screen.PixelAt(place.X, place.Y));
+        }
+    }
+
+    [Fact]
+    public void A_game_that_is_left_alone_waits_and_closing_it_saves()
+    {
+        using var game = new PlayedGame(screen, "Window");
+        PlayedGame.Expect("started", () => game.Diary);
+
+        game.Minimise();
+        PlayedGame.Expect("started paused", () => game.Diary);
+        game.Restore();
+        PlayedGame.Expect("started paused resumed", () => game.Diary);
+        game.Close();
+
+        Assert.Equal(0, game.End());
+        Assert.Equal("started paused resumed paused quit", game.Diary);
+    }
+
+    [Theory]
+    [InlineData("TERM")]
+    [InlineData("INT")]
+    [InlineData("HUP")]
+    public void A_game_that_the_system_ends_saves_as_if_it_were_closed(string signal)
+    {
+        using var game = new PlayedGame(screen, "Window");
+        PlayedGame.Expect("started", () => game.Diary);
+
+        game.Signal(signal);
+
+        Assert.Equal(0, game.End());
+        Assert.Equal("started paused quit", game.Diary);
+    }
+}
