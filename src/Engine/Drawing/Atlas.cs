@@ -3,7 +3,11 @@ using Microsoft.Xna.Framework.Graphics;
 namespace Quillfen.Engine;
 
 /// <summary>A rectangle of an atlas page that belongs to one tile.</summary>
-sealed record AtlasRegion(AtlasPage Page, int X, int Y, int Width, int Height);
+sealed record AtlasRegion(AtlasPage Page, int X, int Y, int Width, int Height)
+{
+    /// <summary>Null: nothing is known about its solid parts.</summary>
+    public SolidMap? Solid { get; set; }
+}
 
 /// <summary>Packs many small pictures into few large textures, so that a scene takes few drawing calls.</summary>
 sealed class Atlas(GraphicsDevice device) : IDisposable
@@ -17,6 +21,7 @@ sealed class Atlas(GraphicsDevice device) : IDisposable
     {
         var region = Place(block.Width, block.Height);
         region.Page.Texture.SetData(0, new(region.X, region.Y, region.Width, region.Height), block.Pixels, 0, block.Pixels.Length);
+        region.Solid = block.Solid;
         Taken += region.Width * region.Height;
         return region;
     }

@@ -27,13 +27,18 @@ sealed class QuadBatch : IDisposable
         indexBuffer.SetData(indices);
     }
 
-    /// <summary>Adds an atlas region without its rim; the matrix leads from the area to pixels of the viewport.</summary>
-    public void Add(AtlasRegion region, Box area, in Matrix3x2 toPixels, Microsoft.Xna.Framework.Color tint)
+    /// <summary>Adds a part of an atlas region, without the region's rim.</summary>
+    public void Add(in Quad quad, in QuadPart part)
     {
         const float texel = 1f / AtlasPage.Size;
-        var from = new Vector2(region.X + 1, region.Y + 1) * texel;
-        var to = new Vector2(region.X + region.Width - 1, region.Y + region.Height - 1) * texel;
-        Add(region.Page.Texture, area, from, to, toPixels, tint);
+        var region = quad.Region;
+        var corner = new Vector2(region.X + 1, region.Y + 1) * texel;
+        var size = new Vector2(region.Width - 2, region.Height - 2) * texel;
+        var (area, width, height) = (quad.Area, quad.Area.Width, quad.Area.Height);
+        var shown = new Box(
+            new(area.Min.X + part.From.X * width, area.Max.Y - part.To.Y * height),
+            new(area.Min.X + part.To.X * width, area.Max.Y - part.From.Y * height));
+        Add(region.Page.Texture, shown, corner + part.From * size, corner + part.To * size, quad.ToPixels, quad.Tint);
     }
 
     public void Add(Texture2D texture, Box area, Vector2 from, Vector2 to, in Matrix3x2 toPixels, Microsoft.Xna.Framework.Color tint)

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Quillfen.Engine;
 
 /// <summary>Pixels with a rim of one pixel on every side, which smooths the edges; the area does not count the rim.</summary>
-readonly record struct PixelBlock(byte[] Pixels, SKRectI Area)
+readonly record struct PixelBlock(byte[] Pixels, SKRectI Area, SolidMap? Solid)
 {
     public int Width => Area.Width + 2;
     public int Height => Area.Height + 2;
@@ -30,7 +30,7 @@ static class Rasterizer
         }
         var pixels = MemoryMarshal.Cast<byte, uint>(bitmap.GetPixelSpan());
         CloseEdges(pixels, raster, cell);
-        return Trim(pixels, cell);
+        return Trim(pixels, cell, raster.Picture.IsQuick);
     }
 
     // Beyond the picture's own edge there is nothing to smooth with: the last pixels go on.
@@ -52,7 +52,7 @@ static class Rasterizer
             pixels.Slice((height - 2) * width, width).CopyTo(pixels[((height - 1) * width)..]);
     }
 
-    static PixelBlock? Trim(ReadOnlySpan<uint> pixels, SKRectI cell)
+    static PixelBlock? Trim(ReadOnlySpan<uint> pixels, SKRectI cell, bool isQuick)
     {
         var width = cell.Width + 2;
         var (left, top, right, bottom) = (int.MaxValue, int.MaxValue, 0, 0);
@@ -76,7 +76,8 @@ static class Rasterizer
         var rows = MemoryMarshal.Cast<byte, uint>(kept.AsSpan());
         for (var y = 0; y < area.Height + 2; y++)
             pixels.Slice((area.Top + y) * width + area.Left, area.Width + 2).CopyTo(rows[(y * (area.Width + 2))..]);
+        var solid = isQuick ? null : new SolidMap(kept, area.Width + 2, area.Height + 2);
         area.Offset(cell.Left, cell.Top);
-        return new(kept, area);
+        return new(kept, area, solid);
     }
 }

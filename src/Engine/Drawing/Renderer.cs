@@ -38,6 +38,7 @@ public sealed class Renderer : IDisposable
         for (var i = 0; i < cameras.Count; i++)
             Draw(cameras[i], size);
         world.Pictures.AreShown = painter.HasAll;
+        painter.Flush(size);
         overlay.Draw(world.Screen.Overlay, size);
         batch.Flush();
     }
@@ -55,7 +56,7 @@ public sealed class Renderer : IDisposable
     {
         if (camera.Background is { } background)
         {
-            batch.Flush();
+            painter.Clear();
             device.Clear(background.Premultiplied());
         }
         painter.View = View.Of(camera, size);
