@@ -30,7 +30,7 @@ public sealed partial class ScTreasure
 
     void LiftCover()
     {
-        if (m_ImageHideStart is not { Active: true })
+        if (m_ImageHideStart is not { Active: true } || !StagePictures.IsCompleted)
             return;
         StartTransNuage += 2 * Clock.Delta;
         if (StartTransNuage < 1)

@@ -27,6 +27,9 @@ public sealed partial class ScTreasure
 
     public readonly Dictionary<StageChoice, Stage> m_StageChoiceMap = [];
 
+    /// <summary>Done when the stage that is shown can be seen: until then clouds hide it.</summary>
+    public Task StagePictures { get; private set; } = Task.CompletedTask;
+
     public StageChoice GetCurrentStage() => m_Logic.m_CurrentStageChoice;
     public Stage? GetStage(StageChoice choice) => m_StageChoiceMap.GetValueOrDefault(choice);
 
@@ -72,6 +75,7 @@ public sealed partial class ScTreasure
             World.Physics.Gravity = new(0, -20, 0);
 
         next.SetVisible(true);
+        StagePictures = World.Pictures.Ready(next.Owner);
         if (choice != StageChoice.Gold) // the mine stays where its shaft has led
             next.Owner.Position = default;
         next.EnterStage();

@@ -1,4 +1,3 @@
-using Quillfen.Engine;
 using Quillfen.Tallyvale.Core;
 using Quillfen.Tallyvale.Core.UI;
 using StageChoice = Quillfen.Tallyvale.Core.ScTreasure.StageChoice;
@@ -90,5 +89,72 @@ public class ScTreasureTests
         scene.Start();
         Assert.Equal(2, scene.Root.m_Stages.Count);
         Assert.Contains(scene.Game.Lines, line => line.Text == "Stage Mine already registered");
+    }
+
+    [Fact]
+    public void A_new_record_has_no_past_and_an_old_one_hands_over_all_of_it()
+    {
+        using (var first = new TreasureGame())
+        {
+            first.Start();
+            Assert.InRange(first.Apples.Steps[0].TotalSeconds, 0, 1);
+            Assert.True(first.Status.Status.m_SaveHasBeenInited);
+        }
+        using var scene = new TreasureGame("ZFEP");
+        scene.Status.Status.m_LastDate = Clock.LocalNow.AddHours(-3);
+        scene.Status.Save();
+        scene.Start();
+        Assert.Equal(3, scene.Apples.Steps[0].TotalHours, 0.001);
+        Assert.Equal((10, true, true), (scene.Root.m_LogicTimeMultiplicator, scene.Root.IsModeEditorOrVexo, scene.Basket.m_Debug_CanOpenBasketIfBlocked));
+    }
+
+    [Theory]
+    [InlineData(StageChoice.Gold, StageChoice.Gold)]
+    [InlineData(StageChoice.Bee, StageChoice.Apple)]
+    [InlineData(StageChoice.None, StageChoice.Apple)]
+    [InlineData((StageChoice)(-5), StageChoice.Apple)]
+    public void The_game_goes_on_in_the_saved_stage_or_else_in_the_forest(StageChoice saved, StageChoice shown)
+    {
+        using var scene = new TreasureGame(new TreasureGame.Island(), new TreasureGame.Mine());
+        scene.Status.SetCurrentStageChoice(saved);
+        scene.Start();
+        Assert.Equal((shown, shown), (scene.Root.GetCurrentStage(), scene.Status.Status.m_CurrentStageChoice));
+    }
+
+    [Fact]
+    public void Pausing_saves_the_game_but_not_before_it_has_started()
+    {
+        using var scene = new TreasureGame();
+        scene.Game.Step();
+        scene.Game.World.SetPaused(true);
+        Assert.Equal(default, scene.Status.Status.m_LastDate);
+        scene.Game.World.SetPaused(false);
+        scene.Start();
+        scene.Game.Run(1);
+        scene.Game.World.SetPaused(true);
+        Assert.Equal(Clock.LocalNow, scene.Status.Status.m_LastDate);
+    }
+
+    [Fact]
+    public void The_shown_stage_can_be_entered_again()
+    {
+        using var scene = new TreasureGame();
+        scene.Start();
+        scene.Root.SetCurrentStage(StageChoice.Apple);
+        Assert.Equal(["start", "enter", "leave for Apple", "enter"], scene.Apples.Calls);
+    }
+
+    [Fact]
+    public void A_tester_skips_twenty_seconds_with_a_key()
+    {
+        using var scene = new TreasureGame("zfep");
+        scene.Start();
+        scene.Game.World.Input.Press(Key.A);
+        scene.Game.Step();
+        Assert.Equal(20, scene.Apples.Steps[^1].TotalSeconds);
+        scene.Root.m_TimeSpanAccelerationDebug = true;
+        scene.Game.Step(2);
+        Assert.Equal(20, scene.Apples.Steps[^2].TotalSeconds);
+        Assert.InRange(scene.Apples.Steps[^1].TotalSeconds, 0.1, 0.2);
     }
 }

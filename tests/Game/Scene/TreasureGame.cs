@@ -1,21 +1,28 @@
-using System.Numerics;
 using Autofac;
-using Quillfen.Engine;
 using Quillfen.Tallyvale.Core;
 using Quillfen.Tallyvale.Core.UI;
 using Quillfen.Tallyvale.Scenes;
 using Quillfen.Tallyvale.Utilities;
+using Vexo.Persistence;
+using Zumlo.Profiles;
 
 namespace Quillfen.Tallyvale.Tests;
 
 /// <summary>A game scene of plain stages, without a window: camera, clouds, corner buttons and the root.</summary>
 sealed class TreasureGame : IDisposable
 {
-    /// <summary>Notes what the root does with it.</summary>
-    public abstract class Noting(ScTreasure.StageChoice choice) : PlainStage(choice)
+    /// <summary>A stage without a landscape, in the place of a real one. Notes what the root does with it.</summary>
+    public abstract class Noting(ScTreasure.StageChoice choice) : Stage
     {
         public readonly List<string> Calls = [];
         public readonly List<TimeSpan> Steps = [];
+
+        protected override void OnStarted()
+        {
+            base.OnStarted();
+            // The root knows the choices of the real classes only.
+            ScTreasure.Inst!.m_StageChoiceMap[choice] = this;
+        }
 
         public override void LogicStart() => Calls.Add("start");
         public override void LogicUpdate(TimeSpan elapsed) => Steps.Add(elapsed);
@@ -35,14 +42,20 @@ sealed class TreasureGame : IDisposable
     public readonly HeadlessGame Game = new(static builder => builder.RegisterType<TouchableManager>().AsSelf().AsImplementedInterfaces().SingleInstance());
     public readonly ScTreasure Root = new();
     public readonly Forest Apples = new();
+    public readonly BkBasket Basket = new();
+    public readonly ProfileStatusManager Status = new(new MemoryDataStorage());
 
-    public TreasureGame(params Stage[] others)
+    public TreasureGame(params Stage[] others) : this("", others) { }
+
+    public TreasureGame(string nickname, params Stage[] others)
     {
+        BkBasket.Inst = Basket;
+        ProfileContextManager.Instance = new(new Profile("auto", nickname), null!, null!, null!, null!) { ProfileStatusManager = Status };
         var text = new TextMesh();
         var cover = GameScreen.OpeningCover(text);
         Root.m_ImageHideStart = cover;
         Root.m_LoadingTextStart = text;
-        Game.Add(GameScreen.MainCamera(cover, GameScreen.StageTransition(), GameScreen.CornerButtons()));
+        Game.Add(GameScreen.MainCamera(cover, GameScreen.StageTransition(), GameScreen.CornerButtons(Basket)));
         Stage[] stages = [.. others, Apples];
         Game.Add(new("ScTreasure")
         {
@@ -57,5 +70,9 @@ sealed class TreasureGame : IDisposable
 
     public void Start() => Game.RunUntil(() => Root.m_GameIsStarted);
 
-    public void Dispose() => Game.Dispose();
+    public void Dispose()
+    {
+        Game.Dispose();
+        (BkBasket.Inst, ProfileContextManager.Instance) = (null, null);
+    }
 }

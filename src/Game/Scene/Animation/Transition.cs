@@ -95,7 +95,7 @@ public sealed class Transition : Component
         }
         if (m_State == State.StartTransition)
             ShowNextCloud();
-        else if (m_State == State.EndTransition)
+        else if (m_State == State.EndTransition && ScTreasure.Inst is not { StagePictures.IsCompleted: false })
             LetCloudsLeave();
     }
 

@@ -1,0 +1,186 @@
+using Autofac;
+using Quillfen.Tallyvale.Utilities;
+using static Quillfen.Tallyvale.Utilities.TouchableManager;
+
+namespace Quillfen.Tallyvale.Tests;
+
+public sealed class TouchTests : IDisposable
+{
+    readonly HeadlessGame game = new(static builder => builder.RegisterType<TouchableManager>().AsSelf().AsImplementedInterfaces().SingleInstance());
+    readonly List<string> calls = [];
+    readonly TouchableManager manager;
+
+    public TouchTests()
+    {
+        game.Add(new("Camera", z: -20) { new Camera() });
+        manager = Instance!;
+    }
+
+    public void Dispose() => game.Dispose();
+
+    Input Input => game.World.Input;
+
+    /// <summary>Notes what happens to it under a name.</summary>
+    Touchable Note(string name)
+    {
+        var touchable = new Touchable { m_ClickedUp = () => calls.Add($"{name} clicked"), m_DraggedStart = () => calls.Add($"{name} drag starts") };
+        touchable.m_TouchDown = () => calls.Add($"{name} down");
+        touchable.m_TouchUp = () => calls.Add($"{name} up");
+        return touchable;
+    }
+
+    Touchable AddButton(string name, float x = 0, float z = 0)
+    {
+        var touchable = Note(name);
+        game.Add(new(name, x, z: z) { new BoxCollider(), touchable });
+        game.Step();
+        return touchable;
+    }
+
+    void Finger(int id, TouchPhase phase, float x, float y = 360)
+    {
+        Input.ReportTouch(id, phase, new(x, y));
+        game.Step();
+    }
+
+    [Fact]
+    public void A_tap_is_a_press_a_release_and_a_click()
+    {
+        var clicked = new List<Touchable>();
+        var button = AddButton("button");
+        button.OnClicked += clicked.Add;
+        game.Press(default);
+        Assert.Equal((TouchState.ClickDown, button), (manager.CurrentState, manager.CurrentTouchable));
+        game.Release();
+        Assert.Equal(["button down", "button up", "button clicked"], calls);
+        Assert.Equal([button], clicked);
+        game.Step();
+        Assert.Equal((TouchState.None, null, false), (manager.CurrentState, manager.CurrentTouchable, manager.HasStartDraging));
+    }
+
+    [Theory]
+    [InlineData(2, true)]
+    [InlineData(3, false)]
+    public void A_mouse_may_slip_by_two_pixels(float pixels, bool isClick)
+    {
+        AddButton("button");
+        game.Press(default);
+        Input.MoveMouse(new(640 + pixels, 360));
+        game.Step();
+        game.Release();
+        Assert.Equal(isClick, calls.Contains("button clicked"));
+        Assert.Equal(!isClick, calls.Contains("button drag starts"));
+    }
+
+    [Fact]
+    public void A_finger_may_not_slip_at_all()
+    {
+        AddButton("button");
+        Finger(1, TouchPhase.Began, 640);
+        Finger(1, TouchPhase.Moved, 640.5f);
+        Finger(1, TouchPhase.Ended, 640.5f);
+        Assert.Equal(["button down", "button drag starts", "button up"], calls);
+    }
+
+    [Fact]
+    public void A_release_counts_wherever_it_happens()
+    {
+        AddButton("button");
+        AddButton("other", x: 3);
+        game.Press(default);
+        game.MoveTo(new(3, 0, 0));
+        game.Release(); // the mouse jumped there and was let go before it was seen to move
+        Assert.Equal("button up", calls[^1]);
+        Assert.DoesNotContain("other up", calls);
+    }
+
+    [Fact]
+    public void After_half_a_second_at_rest_a_mouse_holds_still_again()
+    {
+        AddButton("button");
+        game.Press(default);
+        game.MoveTo(new(1, 0, 0));
+        game.Step();
+        Assert.Equal(TouchState.Drag, manager.CurrentState);
+        game.Run(0.4);
+        Assert.Equal(TouchState.Drag, manager.CurrentState);
+        game.Run(0.2);
+        Assert.Equal(TouchState.Stationnary, manager.CurrentState);
+        game.MoveTo(new(1.05f, 0, 0));
+        game.Step();
+        Assert.Equal(TouchState.Drag, manager.CurrentState);
+        game.Release();
+        Assert.DoesNotContain("button clicked", calls);
+    }
+
+    [Fact]
+    public void The_nearest_collider_gets_the_tap_even_if_it_can_do_nothing_with_it()
+    {
+        AddButton("far", z: 5);
+        game.Tap(default(Vector3));
+        Assert.Contains("far clicked", calls);
+        calls.Clear();
+
+        var wall = game.Add(new("Wall") { new BoxCollider() });
+        game.Tap(default(Vector3));
+        Assert.Empty(calls);
+        foreach (var layer in new[] { "Puzzle", "Ground", Layers.IgnoreRaycast })
+        {
+            wall.Layer = layer;
+            game.Tap(default(Vector3));
+            Assert.Contains("far clicked", calls);
+            calls.Clear();
+        }
+    }
+
+    [Fact]
+    public void A_collider_speaks_for_its_parent_but_not_for_its_grandparent()
+    {
+        game.Add(new("Parent") { Note("parent"), new SceneObject("Part", x: 1) { new BoxCollider(), new SceneObject("Detail", x: 1) { new BoxCollider() } } });
+        game.Step();
+        game.Tap(new Vector3(2, 0, 0));
+        Assert.Empty(calls);
+        game.Tap(new Vector3(1, 0, 0));
+        Assert.Contains("parent clicked", calls);
+    }
+
+    [Fact]
+    public void Each_finger_holds_a_thing_of_its_own_and_the_mouse_waits()
+    {
+        var (left, right) = (AddButton("left", x: -3), AddButton("right", x: 3));
+        var (x, y) = (640 - 216, 640 + 216);
+        Input.MoveMouse(new(x, 360));
+        Input.PressMouse();
+        Finger(1, TouchPhase.Began, x);
+        Finger(2, TouchPhase.Began, y);
+        Assert.Equal((1, 2), (left.m_ID, right.m_ID));
+        Finger(1, TouchPhase.Canceled, x);
+        Assert.Equal(["left down", "right down", "left up", "left clicked"], calls);
+        Assert.Equal((-1, 2), (left.m_ID, right.m_ID));
+        right.Owner.DestroyNow();
+        Finger(2, TouchPhase.Ended, y); // what is gone hears nothing
+        Assert.Equal(4, calls.Count);
+    }
+
+    [Fact]
+    public void Holding_is_seen_until_the_frame_after_the_release()
+    {
+        var button = AddButton("button");
+        game.Press(default);
+        game.Step();
+        Assert.True(button.IsHold);
+        game.Release();
+        Assert.Equal((false, true), (button.IsHold, button.IsTouchedUp));
+        game.Step();
+        Assert.False(button.IsTouchedUp);
+    }
+
+    [Fact]
+    public void While_input_is_blocked_nothing_is_touched()
+    {
+        AddButton("button");
+        manager.m_BlockInput = true;
+        game.Tap(default(Vector3));
+        Assert.Empty(calls);
+    }
+}
