@@ -8,7 +8,7 @@ public sealed partial class ScTreasure
     /// <summary>The opening cover; below it lie its ten clouds.</summary>
     public SceneObject? m_ImageHideStart;
 
-    /// <summary>Lists the stages that are ready.</summary>
+    /// <summary>Lists the stages that are ready. Nobody needs to read that unless one is missing.</summary>
     public TextMesh? m_LoadingTextStart;
 
     public Sprite[] NuageStartTab = [];

@@ -12,6 +12,7 @@ public sealed partial class ScTreasure
     /// <summary>Counts down from 3 while the scene starts; -1 once the game runs.</summary>
     public int m_InitializationStep = 2;
 
+    Task coverPictures = Task.CompletedTask;
     float startTime;
     bool hasGivenUp;
 
@@ -20,6 +21,8 @@ public sealed partial class ScTreasure
         m_InitializationStep = 3;
         m_GameIsStarted = false;
         startTime = Clock.Time;
+        if (m_ImageHideStart != null)
+            coverPictures = World.Pictures.Ready(m_ImageHideStart);
         ButGoToMap.SetVisible(false);
         ButGoToMenu.SetVisible(false);
     }
@@ -29,7 +32,7 @@ public sealed partial class ScTreasure
         var hasFailed = m_InitializationStep == 0; // a fault ended the start: half a game would spoil the record
         if (!hasGivenUp && (hasFailed || Clock.Time - startTime > LongestWait))
             OfferWayBack();
-        if (hasFailed)
+        if (hasFailed || !coverPictures.IsCompleted)
             return;
         if (AllStagesReady())
             m_InitializationStep--;
@@ -63,6 +66,8 @@ public sealed partial class ScTreasure
         var missing = allChoices.Where(choice => !IsReady(choice));
         Log.Error($"The game does not start. Missing stages: {string.Join(", ", missing)}");
         ButGoToMenu.ShowBefore(m_ImageHideStart);
+        if (m_LoadingTextStart != null)
+            m_LoadingTextStart.Owner.Active = true;
     }
 
     void WireManagers()

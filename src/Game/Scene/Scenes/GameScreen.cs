@@ -6,8 +6,12 @@ namespace Quillfen.Tallyvale.Scenes;
 /// <summary>What every game scene shows in front of its stages: the corner buttons and the clouds that cover a change.</summary>
 public static class GameScreen
 {
-    // Distances from the camera. The hand of the hints comes down to 0.5, and the clouds hide even that.
-    const float ButtonDepth = 5, CloudDepth = 0.4f;
+    // Distances from the camera. The hand of the hints comes down to 0.5, and the clouds of a change hide even that.
+    // The curtain between two scenes hangs at 1, before the cover of this one.
+    const float ButtonDepth = 5, CoverDepth = 1.5f, CloudDepth = 0.4f;
+
+    /// <summary>Where stages stand until they are entered: what is not seen needs no pictures.</summary>
+    public const float OutOfSight = -100;
 
     // From the back to the front; together they leave no gap.
     static readonly Vector2[] cloudPlaces =
@@ -16,14 +20,18 @@ public static class GameScreen
         new(-3.30f, 0.40f), new(3.56f, 0.60f), new(-6.00f, -3.52f), new(6.40f, -3.44f), new(0.20f, -2.92f),
     ];
 
-    public static SceneObject MainCamera(params SceneObject[] parts) => new("Main Camera", z: -20) { new Camera(), parts };
+    public static SceneObject MainCamera(params SceneObject[] parts) => new("Main Camera", z: -20) 
+    {
+        new Camera { Background = Colour.FromHex("CFEAF7") },
+        parts,
+    };
 
     /// <summary>Hides the scene while it starts: three friends wait in the foremost cloud.</summary>
-    public static SceneObject OpeningCover(TextMesh readyStages) => new("OpeningCover", z: CloudDepth)
+    public static SceneObject OpeningCover(TextMesh readyStages) => new("OpeningCover", z: CoverDepth)
     {
         new CamOrthoSync { m_ForcedOri = 5 },
         CloudLayer(lastCloud: "map/start-cover-cloud-10", shown: true),
-        new SceneObject("ReadyStages", y: 2.2f, z: -0.01f) { readyStages },
+        new SceneObject("ReadyStages", y: 2.2f, z: -0.01f, active: false) { readyStages },
     };
 
     /// <summary>Covers every change of the stage.</summary>

@@ -1,4 +1,5 @@
 using Quillfen.Tallyvale.Core.Animation;
+using Quillfen.Tallyvale.Core.UI;
 using Quillfen.Tallyvale.Utilities;
 using static Quillfen.Tallyvale.Core.ScTreasure;
 
@@ -22,11 +23,12 @@ public static class IslandScene
         ("bee", -2.58f, -2.67f, -1.42f, -2.47f),
     ];
 
-    public static SceneObject Build() => new("MapStage")
+    public static SceneObject Build() => new("MapStage", y: GameScreen.OutOfSight)
     {
         new MapStage(),
         new SceneObject("Map", scale: MapScale)
         {
+            new StretchImageOnWideScreens(),
             Picture("1-sea", 0, 0, 9),
             Picture("2-land", 0, 0, 8.9f),
             Picture("3-ground", 0, 0, 8.8f),

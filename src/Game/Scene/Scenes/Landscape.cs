@@ -2,8 +2,8 @@ using Quillfen.Tallyvale.Core.Parallax;
 
 namespace Quillfen.Tallyvale.Scenes;
 
-/// <summary>Where one thing stands in a landscape, as the child sees it at first.</summary>
-public sealed record Placement(string Picture, float X, float Y, float Z, float Scale = 1, float Turn = 0, int Offered = 0);
+/// <summary>Where one thing stands in a landscape, as the child sees it at first. What is for sale also has its number.</summary>
+public sealed record Placement(string Picture, float X, float Y, float Z, float Scale, float Turn, int Offered);
 
 /// <summary>Builds what slides by at several depths while the child moves along a stage.</summary>
 /// <param name="geometry">How far the camera goes, and how things slide meanwhile.</param>
@@ -19,10 +19,10 @@ public sealed class Landscape(ParallaxMgr geometry, float firstView)
     /// <summary>Catches drags wherever nothing else is touched.</summary>
     public static SceneObject Background() => new("Background") { new BoxCollider(2 * HalfView, 11), new ParallaxBackground() };
 
-    /// <summary>One thing with its pictures, which stand around its foot.</summary>
-    public SceneObject Piece(Placement place, params SceneObject[] parts)
+    /// <summary>One thing, whose pictures stand around its foot.</summary>
+    public SceneObject Piece(Placement place, SceneObject thing)
     {
-        var piece = new SceneObject(place.Picture, place.X, place.Y, place.Z, scale: place.Scale) { Slide(place.X, place.Y, place.Z), parts };
+        var piece = new SceneObject(place.Picture, place.X, place.Y, place.Z, scale: place.Scale) { Slide(place.X, place.Y, place.Z), thing };
         piece.LocalAngles = new(0, 0, place.Turn);
         return piece;
     }

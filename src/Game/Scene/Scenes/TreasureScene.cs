@@ -12,7 +12,7 @@ public static class TreasureScene
 {
     public static IEnumerable<SceneObject> Build(IComponentContext services)
     {
-        var readyStages = new TextMesh { CharacterSize = 0.3f };
+        var readyStages = new TextMesh { CharacterSize = 0.25f, Colour = Colour.FromHex("5B4B8A") };
         var cover = GameScreen.OpeningCover(readyStages);
         var hand = HintHand.Build();
         var corner = GameScreen.CornerButtons();

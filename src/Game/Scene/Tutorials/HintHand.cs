@@ -11,6 +11,7 @@ public static class HintHand
     public static SceneObject Build() => new("Hand", active: false)
     {
         new GUIAnchor(),
+        new Lean(),
         new Animator(
             new("Invisible", new Clip().Alpha("Picture", (0, 0)), StateChange.On("Apparition", "Apparition")),
             new("Apparition", Appear(), StateChange.AtEnd("Up")),
@@ -41,4 +42,15 @@ public static class HintHand
     static Clip Vanish() => new Clip()
         .Alpha("Picture", (0, 1), (0.25f, 0))
         .Scale("Picture", (0, Vector3.One), (0.25f, new(0.6f, 0.6f, 1)));
+
+    /// <summary>Turns the hand about its fingertip near the right edge, so that the rest of it stays in the picture.</summary>
+    [HookOrder(13)] // after its anchor
+    sealed class Lean : Component
+    {
+        protected override void OnFrame()
+        {
+            var share = Math.Clamp((Get<GUIAnchor>()!.m_ViewportPosition.X - 0.75f) / 0.2f, 0, 1);
+            Owner.LocalAngles = new(0, 0, -65 * share);
+        }
+    }
 }
