@@ -50,7 +50,7 @@ sealed class TreasureGame : IDisposable
     public TreasureGame(string nickname, params Stage[] others)
     {
         BkBasket.Inst = Basket;
-        ProfileContextManager.Instance = new(new Profile("auto", nickname), null!, null!, null!, null!) { ProfileStatusManager = Status };
+        ProfileContextManager.Instance = new(new Profile("auto", nickname), null!, null!, null!, null!, null!) { ProfileStatusManager = Status };
         var text = new TextMesh();
         var cover = GameScreen.OpeningCover(text);
         Root.m_ImageHideStart = cover;
