@@ -7,7 +7,7 @@ public sealed class CurtainTests : IDisposable
     // The last of 180 blocks waits 98 times 0.01125 seconds for its drop.
     const double LastDrop = 98 * 0.01125;
 
-    readonly ShellGame shell = new();
+    readonly ShellGame shell = new(withContent: true);
 
     public void Dispose() => shell.Dispose();
 
@@ -78,6 +78,20 @@ public sealed class CurtainTests : IDisposable
     }
 
     [Fact]
+    public void Its_last_sound_waits_silently_through_both_scene_changes()
+    {
+        ScLoading.LoadLevel(SceneNames.Treasure);
+        var sound = shell.Curtain!.m_EndSound!;
+        shell.Game.RunUntil(() => shell.SceneName == SceneNames.Treasure);
+        shell.Game.Run(0.25);
+        Assert.False(sound.IsPlaying);
+        shell.Game.Run(0.15);
+        Assert.True(sound.IsPlaying);
+        shell.Game.Run(2);
+        Assert.False(sound.IsAlive);
+    }
+
+    [Fact]
     public void A_tapped_rod_vanishes_and_its_character_reacts()
     {
         ScLoading.LoadLevel(SceneNames.Treasure);
@@ -85,6 +99,6 @@ public sealed class CurtainTests : IDisposable
         var rod = shell.Curtain!.m_LGo[40].GetBelow<RodSprite>()!;
         shell.Game.Tap(shell.Curtain!.m_LGo[40].Position + new Vector3(0.5f, 0.5f, 0));
         Assert.Equal(0, rod.m_RodSpriteRenderer!.Alpha);
-        Assert.Contains(shell.Game.Lines, line => line.Text.Contains($"Sound/Characters/NUBO {rod.Value:00}_REAC 0"));
+        Assert.StartsWith($"Sound : NUBO {rod.Value:00}_REAC 0", Camera.Main.Owner.Children[^1].Name, StringComparison.Ordinal);
     }
 }
