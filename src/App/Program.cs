@@ -10,6 +10,7 @@ using var world = new World(new()
     ContentFolder = ContentFolder.Find(),
     DataFolder = dataFolder,
     Language = CultureInfo.CurrentUICulture,
+    SoundOutput = new SpeakerOutput(),
     Install = builder => new AppContextScriptableInstaller().InstallBindings(builder, first),
 });
 GameScenes.Define(world);

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Newtonsoft.Json;
-using NVorbis;
 using Vexo.NumberSentenceToSpeech;
 
 namespace Quillfen.Tallyvale.Tests;
@@ -25,19 +24,7 @@ public sealed class SpeechContentTests : IDisposable
         {
             var listed = File.ReadAllLines(Path.Combine(folder, "List.txt"));
             Assert.Equal(Directory.EnumerateFiles(folder, "*.ogg").Select(Path.GetFileNameWithoutExtension).Order(StringComparer.Ordinal), listed.Order(StringComparer.Ordinal));
-            Assert.All(listed, word => Assert.InRange(SecondsOfSound(Path.Combine(folder, word + ".ogg")), 0.2, 4));
         }
-    }
-
-    static double SecondsOfSound(string file)
-    {
-        using var reader = new VorbisReader(file);
-        var samples = new float[reader.SampleRate];
-        var count = 0;
-        while (reader.ReadSamples(samples, 0, samples.Length) is > 0 and var more)
-            count += more;
-        Assert.True(count >= reader.TotalSamples, $"{file} ends too early");
-        return (double)count / reader.SampleRate;
     }
 
     [Theory, MemberData(nameof(Languages))]

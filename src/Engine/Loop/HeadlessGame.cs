@@ -14,12 +14,21 @@ public sealed class HeadlessGame : IDisposable
     readonly List<LogLine> lines = [];
     readonly List<string> expectedFaults = [];
 
-    public HeadlessGame(Action<ContainerBuilder>? install = null, string? contentFolder = null, string? dataFolder = null, int seed = 1, string language = "en")
+    public HeadlessGame(Action<ContainerBuilder>? install = null, string? contentFolder = null, string? dataFolder = null, int seed = 1,
+        string language = "en", ISoundOutput? soundOutput = null)
     {
         dataFolder ??= ownDataFolder = Directory.CreateTempSubdirectory("headless-game-").FullName;
         Log.Written += lines.Add;
         Chance.Seed(seed);
-        World = new(new() { DataFolder = dataFolder, ContentFolder = contentFolder, WallClock = WallClock, Install = install, Language = new(language) });
+        World = new(new()
+        {
+            DataFolder = dataFolder,
+            ContentFolder = contentFolder,
+            WallClock = WallClock,
+            Install = install,
+            Language = new(language),
+            SoundOutput = soundOutput ?? new SilentOutput(),
+        });
         World.Application.OpenPage = OpenedPages.Add;
     }
 

@@ -90,6 +90,7 @@ public sealed class SpeakerOutput : ISoundOutput
     {
         voices.Add(voice);
         await Guard(clip, playing);
+        voice.Stop();
         voices.Remove(voice);
     }
 
@@ -117,7 +118,7 @@ public sealed class SpeakerOutput : ISoundOutput
             var effect = await memory.Effect;
             if (voice.IsOver)
                 return;
-            using var instance = effect.CreateInstance();
+            var instance = effect.CreateInstance();
             instance.IsLooped = loop;
             voice.Start(instance, isPaused);
             await After.Until(() => voice.IsOver);
@@ -131,15 +132,16 @@ public sealed class SpeakerOutput : ISoundOutput
     async Task PlayStream(SpeakerVoice voice, AudioClip clip, float position, bool loop)
     {
         using var stream = await Task.Run(() => new VorbisStream(clip.File!, position, loop));
-        using var instance = new DynamicSoundEffectInstance(stream.Rate, (AudioChannels)stream.Channels);
+        if (voice.IsOver)
+            return;
+        var instance = new DynamicSoundEffectInstance(stream.Rate, (AudioChannels)stream.Channels);
+        voice.Start(instance, isPaused);
         var piece = new byte[(int)(PieceLength * stream.Rate) * stream.Channels * sizeof(short)];
         var read = () => stream.Read(piece);
         var hasRoom = () => voice.IsOver || instance.PendingBufferCount < PiecesAhead;
-        for (var isFirst = true; await Task.Run(read) is > 0 and var count && !voice.IsOver; isFirst = false)
+        while (await Task.Run(read) is > 0 and var count && !voice.IsOver)
         {
             instance.SubmitBuffer(piece, 0, count);
-            if (isFirst)
-                voice.Start(instance, isPaused);
             await After.Until(hasRoom);
         }
         await After.Until(() => voice.IsOver || instance.PendingBufferCount == 0);

@@ -13,11 +13,12 @@ sealed class SpeakerVoice(float volume) : ISoundVoice
         set
         {
             volume = value;
-            if (instance is { IsDisposed: false })
+            if (!isStopped && instance != null)
                 instance.Volume = value;
         }
     }
 
+    public bool IsSounding => !isStopped && instance is { State: SoundState.Playing };
     public bool IsOver => isStopped || instance is { State: SoundState.Stopped };
 
     public void Start(SoundEffectInstance made, bool paused)

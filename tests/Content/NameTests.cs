@@ -1,0 +1,53 @@
+using System.Text.RegularExpressions;
+
+namespace Quillfen.Tallyvale.Tests;
+
+/// <summary>Names lead to files, in the letter case that every system needs.</summary>
+public sealed partial class NameTests
+{
+    static readonly HashSet<string> files = [.. Repository.Files("content", "*")];
+    static readonly NameTable table = new(Repository.Content);
+
+    [Fact]
+    public void Every_row_of_the_table_leads_to_files()
+    {
+        var wrong = table.Texts.Where(static row => !Exists(row.Value)).Select(static row => row.Key).ToList();
+        foreach (var (name, picture) in table.Pictures)
+            if (!picture.Files.All(Exists) || picture.Filter is { } filter && !Exists(filter))
+                wrong.Add(name);
+
+        Assert.True(table.Pictures.Count > 500);
+        Assert.Empty(wrong);
+    }
+
+    [Fact]
+    public void Every_picture_and_sound_that_the_code_names_exists()
+    {
+        var resources = new Quillfen.Engine.Resources(Repository.Content);
+        var missing = new List<string>();
+        foreach (var file in Repository.Files("src", "*.cs"))
+            foreach (var line in File.ReadLines(file))
+                if (!line.TrimStart().StartsWith("//", StringComparison.Ordinal))
+                {
+                    missing.AddRange(PictureName().Matches(line).Select(static found => found.Groups[1].Value).Where(name => resources.Picture(name) == null));
+                    missing.AddRange(SoundPath().Matches(line).Select(static found => found.Groups[1].Value).Where(path => resources.Clip(path) == null));
+                }
+
+        Assert.Empty(missing);
+    }
+
+    // "looks.svg#neg" means the element "neg" inside that file.
+    static bool Exists(string path)
+    {
+        var mark = path.IndexOf(".svg#", StringComparison.Ordinal) + 4;
+        return mark < 4
+            ? files.Contains(path)
+            : files.Contains(path[..mark]) && File.ReadAllText(path[..mark]).Contains($"id=\"{path[(mark + 1)..]}\"", StringComparison.Ordinal);
+    }
+
+    [GeneratedRegex(@"\bSprite\(""([^""]+)""")]
+    private static partial Regex PictureName();
+
+    [GeneratedRegex(@"(?<!\$)""((?:Sound|FX|Musique|SoundParallax)/[^""]*[^""/])""")]
+    private static partial Regex SoundPath();
+}

@@ -1,0 +1,83 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using Microsoft.Xna.Framework;
+
+namespace Quillfen.Tallyvale.Tests;
+
+/// <summary>The game's own sounds through the real mixer, which plays them to nobody, but in time.</summary>
+public sealed partial class SpeakerTests : IDisposable
+{
+    readonly HeadlessGame game;
+    readonly SpeakerOutput output;
+
+    public SpeakerTests()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only here can the mixer be told to do without a device.");
+        Assert.Equal(0, SetEnvironment("ALSOFT_DRIVERS", "null", 1));
+        output = new();
+        game = new(contentFolder: Repository.Content, soundOutput: output);
+    }
+
+    [Fact]
+    public void A_word_starts_at_once_when_it_was_loaded_and_rings_out_when_it_was_given_back()
+    {
+        var word = game.World.Resources.Clip("Sound/Numbers/en/BASE/45")!;
+        Wait(word.Load());
+
+        var voice = Play(word);
+        Assert.True(voice.IsSounding);
+        word.Unload();
+        StepUntil(() => voice.IsOver, word.Length, word.Length + 2);
+    }
+
+    [Fact]
+    public void Long_sounds_stream_side_by_side_from_any_place()
+    {
+        var music = game.World.Resources.Clip("Musique/Mirth - POMME 13")!;
+        var end = Play(music, music.Length - 0.5f);
+        var middle = Play(music, 10);
+        var loop = Play(music, music.Length - 0.5f, loop: true);
+
+        StepUntil(() => end.IsSounding && middle.IsSounding && loop.IsSounding, 0, 10);
+        StepUntil(() => end.IsOver, 0.2, 5);
+        Assert.True(middle.IsSounding);
+        Assert.True(loop.IsSounding);
+
+        middle.Stop();
+        Assert.True(middle.IsOver);
+    }
+
+    [Fact]
+    public void An_unreadable_sound_costs_one_line()
+    {
+        var broken = new AudioClip("broken", 1, Path.Combine(Repository.Content, "text/index.md"));
+
+        Wait(broken.Load());
+        Play(broken);
+        game.Step();
+
+        Assert.StartsWith("Error: The sound \"broken\" cannot be played", Assert.Single(game.Lines).ToString(), StringComparison.Ordinal);
+    }
+
+    public void Dispose() => game?.Dispose();
+
+    SpeakerVoice Play(AudioClip clip, float position = 0, bool loop = false) => (SpeakerVoice)output.Play(clip, position, volume: 1, loop);
+
+    void Wait(Task task) => StepUntil(() => task.IsCompleted, 0, 10);
+
+    void StepUntil(Func<bool> condition, double atLeast, double atMost)
+    {
+        var watch = Stopwatch.StartNew();
+        while (!condition())
+        {
+            Assert.True(watch.Elapsed.TotalSeconds < atMost, $"Not within {atMost} seconds.");
+            FrameworkDispatcher.Update();
+            game.Step();
+            Thread.Sleep(5);
+        }
+        Assert.True(watch.Elapsed.TotalSeconds >= atLeast - 0.05, $"Already after {watch.Elapsed.TotalSeconds} seconds.");
+    }
+
+    [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int SetEnvironment(string name, string value, int overwrite);
+}
