@@ -10,8 +10,8 @@ namespace Quillfen.Engine;
 /// </summary>
 sealed class PixelStore(GraphicsDevice device) : IDisposable
 {
-    /// <summary>Pixels that may lie in textures before unseen ones go: 96 megabytes.</summary>
-    const long Budget = 24 << 20;
+    /// <summary>Pixels that may lie in textures before unseen ones go: 64 megabytes.</summary>
+    const long Budget = 16 << 20;
 
     const double UploadMilliseconds = 3;
 

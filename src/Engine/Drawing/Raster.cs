@@ -5,7 +5,7 @@ namespace Quillfen.Engine;
 /// <summary>A picture at one size in pixels, cut into tiles that come and go with the view.</summary>
 sealed class Raster
 {
-    const int LargestTile = 1000;
+    const int LargestTile = 510;
 
     /// <param name="scale">Pixels for a world unit.</param>
     public Raster(Picture picture, float scale)
