@@ -3,7 +3,8 @@ namespace Quillfen.Engine;
 /// <summary>A picture, found by its resource path.</summary>
 public class Sprite(string? picture = null) : Visual
 {
-    Picture? found;
+    Picture? found, shown;
+    CutPicture? cut;
 
     /// <summary>Resource path of the picture; null draws nothing.</summary>
     public string? Picture
@@ -18,6 +19,19 @@ public class Sprite(string? picture = null) : Visual
         }
     } = picture;
 
+    /// <summary>Which picture of a flip-book is shown, counted from 0; after the last comes the first again.</summary>
+    public int Frame
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            found = null;
+        }
+    }
+
     /// <summary>Point of the picture that lies on the object, from (0, 0) lower left to (1, 1); null: the origin of the file.</summary>
     public Vector2? Pivot { get; set; }
 
@@ -29,7 +43,9 @@ public class Sprite(string? picture = null) : Visual
 
     public override Box LocalBounds => Found.Bounds.Transform(FromPicture);
 
-    Picture Found => found ??= Picture == null ? Engine.Picture.Nothing : World.Pictures.Find(Picture);
+    private protected IReadOnlyList<Picture> Frames => Picture == null ? [Engine.Picture.Nothing] : World.Pictures.FindAll(Picture);
+
+    Picture Found => found ??= Shape(Frames[Frame % Frames.Count]);
 
     Matrix3x2 FromPicture
     {
@@ -40,5 +56,36 @@ public class Sprite(string? picture = null) : Visual
         }
     }
 
-    internal override void Draw(Painter painter) => painter.Draw(Found, FromPicture * Place, Colour);
+    /// <summary>Makes the picture of a file into the one that is shown.</summary>
+    private protected virtual Picture Shape(Picture picture) => picture;
+
+    /// <summary>For a changed shape of the same picture.</summary>
+    private protected void Reshape() => found = null;
+
+    internal override void Draw(Painter painter)
+    {
+        var place = FromPicture * Place;
+        var picture = CutTo == null ? Found : Cut(CutTo, place);
+        // Until a new picture has its pixels, the old one stays: nothing flickers.
+        if (painter.Draw(picture, place, Colour))
+            shown = picture;
+        else if (shown != null && shown != picture)
+            painter.Draw(shown, place, Colour);
+    }
+
+    internal override void Prepare(Painter painter)
+    {
+        foreach (var frame in Frames)
+            painter.Draw(frame, FromPicture * Place, Colour);
+        Draw(painter);
+    }
+
+    CutPicture Cut(Sprite other, Matrix3x2 place)
+    {
+        Matrix3x2.Invert(place, out var toPicture);
+        var otherPlace = other.FromPicture * other.Place * toPicture;
+        if (cut == null || !cut.Is(Found, other.Found, otherPlace))
+            cut = new(Found, other.Found, otherPlace);
+        return cut;
+    }
 }
