@@ -1,6 +1,7 @@
 using Autofac;
 using Quillfen.SceneFieldUtility;
 using Quillfen.Tallyvale.Localization;
+using Quillfen.Tallyvale.Localization.NbrUtil;
 using Quillfen.Tallyvale.Utilities;
 using Vexo.NumberSentenceToSpeech;
 using Vexo.Persistence;
@@ -26,7 +27,6 @@ public sealed class AppContextScriptableInstaller
     {
         GameRecordNames.Enter();
         new PlayerPrefToFileMigrator().TryMigrate();
-        builder.RegisterInstance(World.Current.Resources).ExternallyOwned();
 
         BindStorage(builder);
         BindLayer(builder, firstScene);
@@ -35,6 +35,7 @@ public sealed class AppContextScriptableInstaller
         Bind<TouchableManager>(builder);
         Bind<NumberSenteceToSpeechSoundMgrBridge>(builder);
         Bind<NumberSentenceToSpeechPlayer>(builder);
+        Bind<NumberFonts>(builder);
     }
 
     void BindStorage(ContainerBuilder builder)

@@ -16,7 +16,7 @@ public static class GameScenes
     }
 
     /// <summary>The scene with the context of the profile that plays, before everything else in it.</summary>
-    static SceneDefinition WithProfile(SceneDefinition scene) => scene with
+    internal static SceneDefinition WithProfile(SceneDefinition scene) => scene with
     {
         Install = scene.Install + (static builder =>
         {

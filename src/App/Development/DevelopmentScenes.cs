@@ -17,5 +17,6 @@ static class DevelopmentScenes
             new SceneObject("Nubo 8", x: 3, y: -2) { new Sprite("nubos/nubo-8") },
         ]),
         new("Window", _ => [new SceneObject("Camera", z: -20) { new Camera { Background = Colour.FromHex("00FF00") }, new WindowDiary() }]),
+        SpeechScene.Definition,
     ];
 }

@@ -13,8 +13,8 @@ public sealed class BT_Language(AppPrefManager appPrefManager, TextManager textM
     public required Sprite m_Sprt;
     public required TextMesh m_LngName;
 
-    /// <summary>The language's regional variants, seen only while it is chosen.</summary>
-    public SceneObject? m_Regions;
+    /// <summary>The language's regional variants, or friends in their place, seen only while it is chosen.</summary>
+    public required SceneObject m_Regions;
 
     /// <summary>Resource path of a language's flag.</summary>
     public static string FlagOf(TextManager.Language language) => $"Std/Flag/Flag_{TextManager.GetExtension(language)}";
@@ -38,8 +38,7 @@ public sealed class BT_Language(AppPrefManager appPrefManager, TextManager textM
     {
         base.ShowChoice();
         m_LngName.Colour = IsChosen ? Colour.White : defaultColor;
-        if (m_Regions != null)
-            m_Regions.Active = IsChosen;
+        m_Regions.Active = IsChosen;
         // A tap on the flag later brings back the region, too.
         if (IsChosen)
             m_SubLanguage = Preferences.CurrentSubLanguage;

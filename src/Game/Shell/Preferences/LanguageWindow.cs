@@ -47,7 +47,7 @@ public sealed class LanguageWindow(AppPrefManager preferences, TextManager texts
         yield return new($"{language}", -4.32f + 2.16f * column, 2.3f - 1.44f * row)
         {
             Button(button, button.m_Sprt, 0.78f),
-            new SceneObject("Name", y: -0.73f) { button.m_LngName },
+            new SceneObject("Name", y: -0.64f) { button.m_LngName },
         };
         yield return regions;
     }

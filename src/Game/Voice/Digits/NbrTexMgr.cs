@@ -24,6 +24,6 @@ public static class NbrTexMgr
 
     public static SceneObject CreateSprite(int digit, float red, float green, float blue, float alpha) => new($"Sprite_{digit}")
     {
-        new Sprite(GetSprite(digit)) { Colour = new(red, green, blue, alpha) },
+        new Sprite(GetSprite(digit)) { Pivot = new(0.5f), Colour = new(red, green, blue, alpha) },
     };
 }

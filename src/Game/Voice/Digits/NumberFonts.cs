@@ -6,7 +6,7 @@ namespace Quillfen.Tallyvale.Localization.NbrUtil;
 public sealed class NumberFonts(World world, AppPrefManager preferences) : IInitializable
 {
     // As shares of a digit's height. The gap keeps round pens apart even in small numbers.
-    const float PenWidth = 0.16f, Gap = 0.1f;
+    const float PenWidth = 0.145f, Gap = 0.12f;
 
     const float Scale = (1 - PenWidth) / (DigitStrokes.Bottom - DigitStrokes.Top), Spacing = 3;
 
