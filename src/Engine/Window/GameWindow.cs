@@ -8,7 +8,7 @@ namespace Quillfen.Engine;
 /// The window that a world is played in: updates it sixty times a second, draws it, and brings it
 /// to a proper end, whether the window is closed, the system ends the program or something breaks.
 /// </summary>
-public sealed class GameWindow : Game
+public class GameWindow : Game
 {
     const int UpdatesPerSecond = 60, MostUpdatesPerPicture = 4;
 

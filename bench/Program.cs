@@ -1,0 +1,53 @@
+// Prints how fast the game is and what it needs, a row a scene:
+//     dotnet run -c Release --project bench
+// It opens real windows. Without a screen, or to compare with figures of software drawing, let it run in a virtual one:
+//     xvfb-run -s "-screen 0 1280x720x24" dotnet run -c Release --project bench
+using System.Diagnostics;
+using Quillfen.Tallyvale;
+using Quillfen.Tallyvale.Benchmark;
+using Quillfen.Tallyvale.Core;
+
+var scenes = new Dictionary<string, Func<bool>>
+{
+    [CrowdedScene.Name] = static () => true,
+    [SceneNames.MainMenu] = static () => true,
+    [SceneNames.Treasure] = static () => ScTreasure.Inst is { m_GameIsStarted: true, m_ImageHideStart.Active: false },
+};
+
+if (args is [var scene])
+{
+    Measure(scene, isPlayable: scenes[scene]);
+    return;
+}
+Console.WriteLine(Measurement.Head);
+foreach (var name in scenes.Keys)
+{
+    // A process of its own: no scene profits from what another one has warmed up.
+    using var process = Process.Start(Environment.ProcessPath!, name);
+    process.WaitForExit();
+}
+
+static void Measure(string scene, Func<bool> isPlayable)
+{
+    Log.Written += static line =>
+    {
+        if (line.Level != LogLevel.Info)
+            Console.Error.WriteLine(line);
+    };
+    var data = Directory.CreateTempSubdirectory("tallyvale-bench-");
+    using (var world = new World(new()
+    {
+        ContentFolder = ContentFolder.Find(),
+        DataFolder = data.FullName,
+        Install = builder => new AppContextScriptableInstaller().InstallBindings(builder, scene),
+    }))
+    {
+        GameScenes.Define(world);
+        world.Scenes.Define(CrowdedScene.Definition);
+        world.Scenes.Load(scene).Forget("the first scene");
+        using var window = new MeasuredWindow(world, isPlayable);
+        if (window.Play())
+            Console.WriteLine(window.Result.ToRow(scene));
+    }
+    data.Delete(recursive: true);
+}
