@@ -1,4 +1,6 @@
+using Newtonsoft.Json.Linq;
 using Quillfen.Tallyvale.Core;
+using Quillfen.Tallyvale.Core.UI;
 
 namespace Quillfen.Tallyvale.Tests;
 
@@ -10,35 +12,43 @@ sealed class GameRun : IDisposable
     public GameRun(string dataFolder)
     {
         this.dataFolder = dataFolder;
-        Game = new(builder => new AppContextScriptableInstaller().InstallBindings(builder, SceneNames.MainMenu), ContentFolder.Find(), dataFolder);
+        Game = new(static builder => new AppContextScriptableInstaller().InstallBindings(builder, SceneNames.MainMenu), ContentFolder.Find(), dataFolder);
         GameScenes.Define(Game.World);
         Game.Load(SceneNames.MainMenu);
+        Game.Run(1);
     }
 
     public HeadlessGame Game { get; }
 
-    /// <summary>The record of the profile that plays.</summary>
-    public ProfileStatusManager.StatusInfo Record => ProfileContextManager.Instance!.ProfileStatusManager!.Status;
+    /// <summary>What the profile's file holds now.</summary>
+    public JObject StoredProfile => (JObject)JObject.Parse(File.ReadAllText(Path.Combine(dataFolder, "data", "profile_auto.json")))["_data"]!;
 
-    public string ProfileFile => Path.Combine(dataFolder, "data", "profile_auto.json");
-
-    /// <summary>Through the curtain, as a child goes.</summary>
-    public void GoTo(string scene)
-    {
-        ScLoading.LoadLevel(scene);
-        Game.RunUntil(() => Game.World.Scenes.Active.Name == scene, atMost: 30);
-    }
-
+    /// <summary>Taps the large bubble of the menu, and waits until the game has begun and the curtain is gone.</summary>
     public void Play()
     {
-        GoTo(SceneNames.Treasure);
+        Game.Tap(Game.World.Scenes.FindAll<BubbleChild>().Find(static bubble => bubble.Owner.Name == "Play")!.Owner);
         WaitForGame();
+        WaitForCurtain();
     }
 
     public void WaitForGame() => Game.RunUntil(static () => ScTreasure.Inst is { m_GameIsStarted: true }, atMost: 30);
 
-    /// <summary>The window's button. Without it, disposing is a kill.</summary>
-    public void Close() => Game.World.Quit();
+    public void GoToMap()
+    {
+        ButGoToMap.ReturnToMap();
+        Game.RunUntil(static () => ScTreasure.Inst!.GetCurrentStage() == ScTreasure.StageChoice.Map);
+    }
+
+    /// <summary>Taps the button on the map, and waits until the curtain is gone.</summary>
+    public void GoToMenu()
+    {
+        Game.RunUntil(static () => !Core.Animation.Transition.IsPlayingCloudsTransition);
+        Game.Tap(ButGoToMenu.Inst!.Owner);
+        Game.RunUntil(() => Game.World.Scenes.Active.Name == SceneNames.MainMenu, atMost: 30);
+        WaitForCurtain();
+    }
+
+    void WaitForCurtain() => Game.RunUntil(() => Game.World.Scenes.Find<GOLoader>() == null, atMost: 30);
 
     public void Dispose() => Game.Dispose();
 }

@@ -1,5 +1,6 @@
-using Newtonsoft.Json.Linq;
 using Quillfen.Tallyvale.Core;
+using Quillfen.Tallyvale.Localization;
+using static Quillfen.Tallyvale.Core.ScTreasure;
 
 namespace Quillfen.Tallyvale.Tests;
 
@@ -9,26 +10,113 @@ public sealed class SavingTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
+    /// <summary>Stands for all that the live game remembers.</summary>
+    static int MapVisits
+    {
+        get => Inst!.m_TutoGlobal.m_MapVisitCounter;
+        set => Inst!.m_TutoGlobal.m_MapVisitCounter = value;
+    }
+
     [Fact]
     public void What_was_played_is_there_again_after_the_window_was_closed()
     {
         using (var run = new GameRun(folder))
         {
             run.Play();
-            ScTreasure.Inst!.SetCurrentStage(ScTreasure.StageChoice.Map);
-            ScTreasure.Inst.m_TutoGlobal.m_MapVisitCounter = 7;
+            run.GoToMap();
+            MapVisits = 7;
             run.Game.Run(5);
-            run.Close();
+            run.Game.World.Quit();
 
-            var file = JObject.Parse(File.ReadAllText(run.ProfileFile));
-            Assert.Equal(["Status"], ((JObject)file["_data"]!).Properties().Select(static one => one.Name));
+            Assert.Equal(["Status"], run.StoredProfile.Properties().Select(static one => one.Name));
         }
         using (var run = new GameRun(folder))
         {
             run.Play();
-            Assert.Equal(ScTreasure.StageChoice.Map, ScTreasure.Inst!.GetCurrentStage());
-            Assert.Equal(7, ScTreasure.Inst.m_TutoGlobal.m_MapVisitCounter);
-            Assert.InRange(run.Record.m_PlayerTotalTime, 5, 60);
+            Assert.Equal(StageChoice.Map, Inst!.GetCurrentStage());
+            Assert.Equal(7, MapVisits);
+            Assert.InRange(ProfileContextManager.Instance!.ProfileStatusManager!.Status.m_PlayerTotalTime, 5, 60);
+        }
+    }
+
+    [Fact]
+    public void After_any_change_of_scene_the_game_is_still_saved()
+    {
+        using var run = new GameRun(folder);
+        for (var visits = 1; visits <= 3; visits++)
+        {
+            run.Play();
+            run.GoToMap();
+            CheckThatItSaves(visits);
+            run.GoToMenu();
+        }
+        run.Game.Load(SceneNames.Treasure);
+        run.WaitForGame();
+        CheckThatItSaves(4);
+        run.Game.Load(SceneNames.Treasure);
+        run.WaitForGame();
+        CheckThatItSaves(5);
+
+        void CheckThatItSaves(int visits)
+        {
+            Assert.Equal(visits - 1, MapVisits);
+            MapVisits = visits;
+            run.Game.World.SetPaused(true);
+            run.Game.World.SetPaused(false);
+            Assert.Equal(visits, (int)run.StoredProfile["Status"]!["m_DataTutoMgr"]!["m_MapVisitCounter"]!);
+        }
+    }
+
+    [Fact]
+    public void A_killed_game_goes_on_from_the_last_visit_to_the_map()
+    {
+        var killed = Path.Combine(folder, "killed");
+        using (var run = new GameRun(Path.Combine(folder, "playing")))
+        {
+            run.Play();
+            MapVisits = 7;
+            run.GoToMap();
+            // What lies on the disk now is all that a killed game leaves.
+            foreach (var file in Directory.GetFiles(Path.Combine(folder, "playing", "data")))
+            {
+                Directory.CreateDirectory(Path.Combine(killed, "data"));
+                File.Copy(file, Path.Combine(killed, "data", Path.GetFileName(file)));
+            }
+        }
+        using (var run = new GameRun(killed))
+        {
+            run.Play();
+            Assert.Equal((StageChoice.Map, 7), (Inst!.GetCurrentStage(), MapVisits));
+        }
+    }
+
+    [Fact]
+    public void A_profile_that_cannot_be_read_is_kept_aside_and_the_child_plays_on()
+    {
+        var data = Directory.CreateDirectory(Path.Combine(folder, "data")).FullName;
+        File.WriteAllText(Path.Combine(data, "profile_auto.json"), """{"_data":{"Status":{"m_DataB""");
+
+        using var run = new GameRun(folder);
+        run.Play();
+        run.Game.World.Quit();
+
+        Assert.True(run.StoredProfile.ContainsKey("Status"));
+        Assert.NotEmpty(Directory.GetFiles(data, "profile_auto.json.damaged*"));
+    }
+
+    [Fact]
+    public void Language_and_volume_survive_a_restart()
+    {
+        using (new GameRun(folder))
+        {
+            var preferences = ProfileContextManager.Instance!.AppPrefManager;
+            preferences.SetCurrentLanguage(TextManager.Language.French, TextManager.SubLanguage.Belgium);
+            preferences.SetMusicVolume(0.1f, doSave: true);
+        }
+        using (new GameRun(folder))
+        {
+            var preferences = ProfileContextManager.Instance!.AppPrefManager;
+            Assert.Equal((TextManager.Language.French, TextManager.SubLanguage.Belgium, 0.1f), (preferences.CurrentLanguage, preferences.CurrentSubLanguage, preferences.musicVolume));
         }
     }
 }

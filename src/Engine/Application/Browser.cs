@@ -9,7 +9,7 @@ static class Browser
     public static void Open(string address)
     {
         // Whatever else stood here the system would run.
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var page) || page.Scheme is not ("https" or "http"))
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var page) || page.Scheme is not ("https" or "http" or "macappstore"))
             throw new ArgumentException($"\"{address}\" is no web page.", nameof(address));
         try
         {
