@@ -92,12 +92,26 @@ public sealed class MainMenuTests : IDisposable
         Assert.Equal(1, menu.Owner.LocalScale.X);
     }
 
+    [Fact]
+    public void Where_the_parents_have_an_area_outside_the_game_a_click_leads_there_and_a_drag_does_not()
+    {
+        var layer = new Layer(hasArea: true);
+        AppContextLayerHelper.implementation = layer;
+        bubble.Owner.Add(new BubbleChildLoadParentsArea { touchable = touch });
+        shell.Game.Drag(default, new(3, 0, 0));
+        Assert.Equal(0, layer.Visits);
+        shell.Game.Tap(bubble.Owner);
+        Assert.Equal(1, layer.Visits);
+    }
+
     sealed class Layer(bool hasArea) : IAppContextServiceLayer
     {
+        public int Visits;
+
         public bool CanShowParentArea() => hasArea;
         public bool CanShowRateAppDialog() => false;
         public bool CanShowProfileSessionMenu() => false;
-        public void GoToParentArea() { }
+        public void GoToParentArea() => Visits++;
         public IObservable<System.Reactive.Unit> RequestRateApp() => throw new NotSupportedException();
         public Task<string> InitializeNumberSentenceToSpeechPlayer() => Task.FromResult("en");
     }
