@@ -29,10 +29,7 @@ public static class IslandScene
         new SceneObject("Map", scale: MapScale)
         {
             new StretchImageOnWideScreens(),
-            Picture("1-sea", 0, 0, 9),
-            Picture("2-land", 0, 0, 8.9f),
-            Picture("3-ground", 0, 0, 8.8f),
-            Picture("4-scenery", 0, 0, 8.7f),
+            new SceneObject("Land", z: 9, scale: PictureScale) { new Sprite("MapStage: Container") },
             Picture("diamond-background", 0, 0.96f, 7),
             Picture("diamond-ceiling", 0, 0.96f, 6),
             Picture("diamond-foreground", 0, 0.96f, 5),

@@ -35,7 +35,7 @@ public static class HintHand
 
     static Clip Press() => new Clip()
         .Position("Picture", (0, default))
-        .Picture("Picture", (0, Down), (0.45f, Drag))
+        .Picture("Picture", (0, Down), (0.6f, Drag))
         .Active("Ring", (0, true), (0.24f, false))
         .Picture("Ring", (0, "characters/hand/hand-ring-1"), (0.08f, "characters/hand/hand-ring-2"), (0.16f, "characters/hand/hand-ring-3"));
 

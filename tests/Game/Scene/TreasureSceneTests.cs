@@ -1,0 +1,64 @@
+using Autofac;
+using Quillfen.Tallyvale.Core;
+using Quillfen.Tallyvale.Core.Animation;
+using Quillfen.Tallyvale.Core.UI;
+using Quillfen.Tallyvale.Scenes;
+using Quillfen.Tallyvale.Utilities;
+using StageChoice = Quillfen.Tallyvale.Core.ScTreasure.StageChoice;
+
+namespace Quillfen.Tallyvale.Tests;
+
+public sealed class TreasureSceneTests : IDisposable
+{
+    readonly HeadlessGame game = new(Install, ContentFolder.Find());
+
+    public TreasureSceneTests()
+    {
+        TreasureScene.DefineTemplates(game.World.Resources);
+        game.World.Scenes.Define(new(SceneNames.Treasure, TreasureScene.Build));
+        game.Load(SceneNames.Treasure);
+        game.RunUntil(() => ScTreasure.Inst!.m_GameIsStarted, atMost: 0.1);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    static void Install(ContainerBuilder builder)
+    {
+        builder.Register(static scope => scope.Resolve<World>().Resources).ExternallyOwned();
+        builder.RegisterType<TouchableManager>().AsSelf().AsImplementedInterfaces().SingleInstance();
+    }
+
+    static StageChoice Shown => ScTreasure.Inst!.GetCurrentStage();
+
+    void WaitForClouds()
+    {
+        Assert.True(Transition.IsPlayingCloudsTransition);
+        game.RunUntil(() => !Transition.IsPlayingCloudsTransition, atMost: 2);
+    }
+
+    [Fact]
+    public void A_child_finds_the_way_from_the_forest_to_the_island_and_back()
+    {
+        Assert.Equal(StageChoice.Apple, Shown);
+        game.RunUntil(() => TutoManager.Instance!.m_TutoClicPosition_Back!.isLaunched, atMost: 11);
+        game.Run(1);
+        game.Tap(ButGoToMap.Inst!.Owner); // the hand that points there is no obstacle
+        WaitForClouds();
+        Assert.Equal((StageChoice.Map, false), (Shown, TutoManager.Instance!.m_Hand.Active));
+        game.Tap(new Vector3(-5.6f, 0, 0));
+        WaitForClouds();
+        Assert.Equal(StageChoice.Apple, Shown);
+        game.Run(20);
+        Assert.False(TutoManager.Instance.m_Hand.Active);
+    }
+
+    [Fact]
+    public void Every_picture_and_sound_of_the_scene_exists()
+    {
+        foreach (var visual in game.World.Scenes.FindAll<Sprite>(includeInactive: true))
+            Assert.True(visual.Picture == null || visual.LocalBounds.Width > 0, $"{visual} has no picture");
+        Transition.GoTo(StageChoice.Map);
+        game.Run(2);
+        Assert.DoesNotContain(game.Lines, line => line.Level >= LogLevel.Error);
+    }
+}
