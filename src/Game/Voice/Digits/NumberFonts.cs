@@ -2,13 +2,15 @@ using static Quillfen.Tallyvale.Localization.TextManager;
 
 namespace Quillfen.Tallyvale.Localization.NbrUtil;
 
-/// <summary>Makes the number fonts from the strokes of the digits, and lets all other letters follow the language.</summary>
+/// <summary>Makes the number font of the present language from the strokes of its digits, and lets all other letters follow the language too.</summary>
 public sealed class NumberFonts(World world, AppPrefManager preferences) : IInitializable
 {
     // As shares of a digit's height. The gap keeps round pens apart even in small numbers.
     const float PenWidth = 0.145f, Gap = 0.12f;
 
     const float Scale = (1 - PenWidth) / (DigitStrokes.Bottom - DigitStrokes.Top), Spacing = 3;
+
+    readonly HashSet<Language> drawn = [];
 
     public static string PathOf(Language style) => "NumberFont/Numbers-" + style switch
     {
@@ -21,14 +23,21 @@ public sealed class NumberFonts(World world, AppPrefManager preferences) : IInit
 
     public void Initialize()
     {
-        foreach (var (style, glyphs) in NbrTexMgr.GetDictionnaryUsed())
-            world.Fonts.Add(PathOf(style), new(PenWidth, Enumerable.Range(0, 10).ToDictionary(static digit => (char)('0' + digit), digit => Draw(glyphs[digit]))));
         preferences.onLanguageChanged += FollowLanguage;
         FollowLanguage();
     }
 
-    // Chinese and Japanese share letters, but do not draw them alike.
-    void FollowLanguage() => world.Fonts.Language = GetExtension(preferences.CurrentLanguage)[..2];
+    void FollowLanguage()
+    {
+        // Chinese and Japanese share letters, but do not draw them alike.
+        world.Fonts.Language = GetExtension(preferences.CurrentLanguage)[..2];
+
+        var style = NbrAutoFont.GetFontCorrespondingToLanguage(preferences.CurrentLanguage);
+        if (!drawn.Add(style))
+            return;
+        var glyphs = NbrTexMgr.GetDictionnaryUsed()[style];
+        world.Fonts.Add(PathOf(style), new(PenWidth, Enumerable.Range(0, 10).ToDictionary(static digit => (char)('0' + digit), digit => Draw(glyphs[digit]))));
+    }
 
     PenGlyph Draw(string name)
     {
