@@ -1,0 +1,96 @@
+using SkiaSharp;
+
+namespace Quillfen.Engine.Tests;
+
+public sealed class PictureTests : IDisposable
+{
+    readonly DirectoryInfo content = Directory.CreateTempSubdirectory("pictures-");
+    readonly HeadlessGame game;
+
+    public PictureTests()
+    {
+        content.CreateSubdirectory("art");
+        game = new(contentFolder: content.FullName);
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        content.Delete(recursive: true);
+    }
+
+    void Write(string name, string text) => File.WriteAllText(Path.Combine(content.FullName, "art", name + ".svg"), text);
+
+    static string Svg(string viewBox, string inner) => $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="{viewBox}">{inner}</svg>""";
+
+    /// <summary>The colour at a point of a picture, in its own space.</summary>
+    static SKColor ColourAt(Picture picture, float x, float y)
+    {
+        const int scale = 50;
+        using var bitmap = new SKBitmap(400, 400);
+        bitmap.Erase(SKColors.Transparent);
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Translate(200, 200);
+        canvas.Scale(scale);
+        picture.Draw(canvas);
+        return bitmap.GetPixel(200 + (int)(x * scale), 200 - (int)(y * scale));
+    }
+
+    const string Halves = """<g id="left"><path fill="red" d="M-100-50H0V50H-100Z"/></g><g id="right"><path fill="blue" d="M0-50H100V50H0Z"/></g>""";
+
+    [Fact]
+    public void A_picture_has_its_size_and_its_origin_from_the_head_of_its_file()
+    {
+        Write("flag", Svg("-100 -50 200 100", Halves));
+        var flag = game.World.Pictures.Find("flag");
+
+        Assert.Equal(new(new(-1, -0.5f), new(1, 0.5f)), flag.Bounds);
+        Assert.Equal((SKColors.Red, SKColors.Blue), (ColourAt(flag, -0.9f, 0.4f), ColourAt(flag, 0.9f, -0.4f)));
+    }
+
+    [Fact]
+    public void A_group_of_a_file_is_a_picture_of_its_own()
+    {
+        Write("flag", Svg("-100 -50 200 100", Halves));
+        var right = game.World.Pictures.Find("flag#right");
+
+        Assert.Equal((SKColor.Empty, SKColors.Blue), (ColourAt(right, -0.5f, 0), ColourAt(right, 0.5f, 0)));
+    }
+
+    [Fact]
+    public void A_cut_picture_shows_only_where_the_other_one_is_solid()
+    {
+        Write("flag", Svg("-100 -50 200 100", Halves));
+        Write("rock", Svg("-50 -50 100 100", """<path d="M-50-50H50V50H-50Z"/>"""));
+        var cut = new CutPicture(game.World.Pictures.Find("flag"), game.World.Pictures.Find("rock"), Matrix3x2.CreateTranslation(0.5f, 0.3f));
+
+        Assert.Equal((SKColors.Blue, SKColor.Empty), (ColourAt(cut, 0.9f, 0.4f), ColourAt(cut, -0.2f, 0.4f)));
+        Assert.Equal(SKColor.Empty, ColourAt(cut, 0.5f, -0.4f));
+    }
+
+    [Fact]
+    public void A_stretched_picture_keeps_its_borders()
+    {
+        Write("sign", Svg("-50 -50 100 100", """<path fill="red" d="M-50-50H50V50H-50Z"/><path fill="blue" d="M-40-40H40V40H-40Z"/>"""));
+        var sign = new StretchedPicture(game.World.Pictures.Find("sign"), new(3, 2), 10);
+
+        Assert.Equal(new(new(-1.5f, -1), new(1.5f, 1)), sign.Bounds);
+        Assert.Equal((SKColors.Red, SKColors.Blue), (ColourAt(sign, -1.44f, 0), ColourAt(sign, -1.36f, 0.86f)));
+    }
+
+    [Theory]
+    [InlineData("gone", null, "There is no picture \"gone\".")]
+    [InlineData("torn", "<svg viewBox=", "The picture \"torn\" cannot be shown")]
+    [InlineData("bare", "<svg xmlns=\"http://www.w3.org/2000/svg\"/>", "has no viewBox")]
+    public void A_bad_picture_shows_nothing_and_says_so_once(string name, string? text, string line)
+    {
+        if (text != null)
+            Write(name, text);
+        game.Add(new("thing") { new Sprite(name) });
+        game.Add(new("again") { new Sprite(name) });
+        game.Add(new("Camera", z: -20) { new Camera() });
+        game.Step(2);
+
+        Assert.Contains(line, Assert.Single(game.Lines).Text);
+    }
+}

@@ -1,0 +1,54 @@
+namespace Quillfen.Engine.Tests;
+
+public class TextTests
+{
+    static readonly Fonts fonts = new();
+
+    static TextLayout Lay(string text, float wrapWidth = 0, string? font = null) => new(new(text, font, 1, TextAlignment.Left, wrapWidth, 1), fonts);
+
+    /// <summary>Where each line ends, read from where the characters stand.</summary>
+    static string Lines(string text, float wrapWidth)
+    {
+        var characters = text.Where(character => character != '\n').GetEnumerator();
+        var (lines, line) = ("", 0f);
+        foreach (var (_, place) in Lay(text, wrapWidth).Glyphs)
+        {
+            characters.MoveNext();
+            while (characters.Current == ' ' && place.Y != line && line != 0)
+                characters.MoveNext(); // spaces at the end of a line are left out
+            lines += place.Y != line && line != 0 ? "|" + characters.Current : characters.Current;
+            line = place.Y;
+        }
+        return lines;
+    }
+
+    [Theory]
+    [InlineData("one two three", 3.9f, "one two|three")]
+    [InlineData("one\ntwo", 0, "one|two")]
+    [InlineData("unbreakable", 2, "unbreakable")]
+    [InlineData("十二个苹果", 3.1f, "十二个|苹果")]
+    [InlineData("十二个。苹果", 3.1f, "十二|个。苹|果")] // a full stop never begins a line
+    [InlineData("十二「个苹果", 3.1f, "十二|「个苹|果")] // an opening bracket never ends one
+    public void A_line_is_broken_where_its_language_allows(string text, float width, string lines) => Assert.Equal(lines, Lines(text, width));
+
+    [Fact]
+    public void A_text_is_as_large_as_its_longest_line_and_all_its_lines()
+    {
+        var (one, two) = (Lay("apples").Size, Lay("apples\npie").Size);
+        Assert.Equal(one.X, two.X);
+        Assert.Equal(2 * one.Y, two.Y, 0.001f);
+        Assert.Equal(Lay("a").Size.X + Lay("b").Size.X, Lay("ab").Size.X, 0.001f);
+    }
+
+    [Fact]
+    public void A_pen_font_gives_its_own_characters_and_leaves_the_rest_to_the_usual_fonts()
+    {
+        fonts.Add("pen", new(0.1f, new Dictionary<char, PenGlyph> { ['1'] = new([[new(0.2f, 0), new(0.2f, 1)]], 0.4f) }));
+
+        var one = Lay("1", font: "pen").Glyphs[0].Glyph;
+        Assert.Equal(0.4f * Fonts.DigitHeight, one.Advance, 0.001f);
+        Assert.Equal(1.1f * Fonts.DigitHeight * Glyph.Detail, one.Ink.Height, 1);
+        Assert.Same(Lay("a").Glyphs[0].Glyph.Shape?.GetType(), Lay("a", font: "pen").Glyphs[0].Glyph.Shape?.GetType());
+        Assert.Equal(Lay("a").Size, Lay("a", font: "pen").Size);
+    }
+}
