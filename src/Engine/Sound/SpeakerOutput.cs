@@ -23,6 +23,7 @@ public sealed class SpeakerOutput : ISoundOutput
 
     public SpeakerOutput()
     {
+        AlsaMessages.Silence();
         try
         {
             SoundEffect.Initialize();
