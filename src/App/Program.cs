@@ -9,6 +9,7 @@ using var world = new World(new()
 {
     ContentFolder = ContentFolder.Find(),
     DataFolder = dataFolder,
+    SoundOutput = new SpeakerOutput(),
     Language = CultureInfo.CurrentUICulture,
     SoundOutput = new SpeakerOutput(),
     Install = builder => new AppContextScriptableInstaller().InstallBindings(builder, first),

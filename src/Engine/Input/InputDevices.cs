@@ -11,10 +11,11 @@ namespace Quillfen.Engine;
 /// </summary>
 sealed unsafe class InputDevices : IDisposable
 {
-    static readonly Queue<Event> waiting = new();
-    static readonly nint sdl = NativeLibrary.Load(
+    internal static readonly nint Sdl = NativeLibrary.Load(
         OperatingSystem.IsWindows() ? "SDL2.dll" : OperatingSystem.IsMacOS() ? "libSDL2-2.0.0.dylib" : "libSDL2-2.0.so.0",
         typeof(InputDevices).Assembly, null);
+
+    static readonly Queue<Event> waiting = new();
 
     public InputDevices() => Watch("SDL_AddEventWatch");
 
@@ -81,7 +82,7 @@ sealed unsafe class InputDevices : IDisposable
     static Vector2 InPicture(Rectangle picture, Vector2 place) => new(place.X - picture.Left, picture.Bottom - place.Y);
 
     static void Watch(string function) =>
-        ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<nint, Event*, int>, nint, void>)NativeLibrary.GetExport(sdl, function))(&Keep, 0);
+        ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<nint, Event*, int>, nint, void>)NativeLibrary.GetExport(Sdl, function))(&Keep, 0);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static int Keep(nint _, Event* happened)

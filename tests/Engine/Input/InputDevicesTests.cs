@@ -1,0 +1,96 @@
+using System.Buffers.Binary;
+using System.Runtime.InteropServices;
+using Microsoft.Xna.Framework;
+using Vector2 = System.Numerics.Vector2;
+
+namespace Quillfen.Engine.Tests;
+
+/// <summary>Real events of SDL, pushed in where a device would report them.</summary>
+public sealed unsafe class InputDevicesTests : IDisposable
+{
+    const uint FingerDown = 0x700, FingerUp = 0x701, FingerMove = 0x702, MouseDown = 0x401, MouseUp = 0x402;
+
+    // Bars of 100 pixels left and right.
+    static readonly Rectangle window = new(0, 0, 1000, 600), picture = new(100, 0, 800, 600);
+
+    readonly InputDevices devices = new();
+    readonly Input input = new();
+
+    public void Dispose() => devices.Dispose();
+
+    [Fact]
+    public void Two_fingers_are_followed_in_pixels_of_the_picture()
+    {
+        Finger(FingerDown, id: 7, x: 0.1f, y: 0.25f);
+        Finger(FingerDown, id: 8, x: 0.5f, y: 0.5f);
+        Frame();
+        Assert.Equal([new(7, TouchPhase.Began, new(0, 450)), new(8, TouchPhase.Began, new(400, 300))], input.Touches);
+
+        input.EndFrame();
+        Finger(FingerMove, id: 8, x: 0.6f, y: 0.5f);
+        Finger(FingerUp, id: 7, x: 0.1f, y: 0.25f);
+        Frame();
+        Assert.Equal([new(7, TouchPhase.Ended, new(0, 450)), new(8, TouchPhase.Moved, new(500, 300))], input.Touches);
+    }
+
+    [Fact]
+    public void A_tap_within_one_frame_begins_in_this_frame_and_ends_in_the_next()
+    {
+        Finger(FingerDown, id: 1, x: 0.5f, y: 0.5f);
+        Finger(FingerUp, id: 1, x: 0.5f, y: 0.5f);
+        Mouse(MouseDown, x: 500, y: 300);
+        Mouse(MouseUp, x: 500, y: 300);
+
+        var phases = new List<TouchPhase>();
+        var mouse = "";
+        for (var i = 0; i < 4; i++)
+        {
+            Frame();
+            foreach (var touch in input.Touches)
+                phases.Add(touch.Phase);
+            mouse += input.MousePressed ? "v" : input.MouseReleased ? "^" : "-";
+            input.EndFrame();
+        }
+
+        Assert.Equal([TouchPhase.Began, TouchPhase.Ended], phases);
+        Assert.Equal("-v^-", mouse);
+    }
+
+    [Fact]
+    public void What_begins_in_the_bars_or_is_a_finger_playing_the_mouse_does_not_count()
+    {
+        Finger(FingerDown, id: 1, x: 0.05f, y: 0.5f);
+        Mouse(MouseDown, x: 950, y: 300);
+        Mouse(MouseDown, x: 500, y: 300, device: uint.MaxValue);
+        Frame();
+
+        Assert.Empty(input.Touches);
+        Assert.False(input.MouseHeld);
+    }
+
+    void Frame() => devices.ReportTo(input, window, picture);
+
+    static void Finger(uint type, long id, float x, float y) => Push(type, happened =>
+    {
+        BinaryPrimitives.WriteInt64LittleEndian(happened.AsSpan(16), id);
+        BinaryPrimitives.WriteSingleLittleEndian(happened.AsSpan(24), x);
+        BinaryPrimitives.WriteSingleLittleEndian(happened.AsSpan(28), y);
+    });
+
+    static void Mouse(uint type, int x, int y, uint device = 0) => Push(type, happened =>
+    {
+        BinaryPrimitives.WriteUInt32LittleEndian(happened.AsSpan(12), device);
+        happened[16] = 1;
+        BinaryPrimitives.WriteInt32LittleEndian(happened.AsSpan(20), x);
+        BinaryPrimitives.WriteInt32LittleEndian(happened.AsSpan(24), y);
+    });
+
+    static void Push(uint type, Action<byte[]> fill)
+    {
+        var happened = new byte[56];
+        BinaryPrimitives.WriteUInt32LittleEndian(happened, type);
+        fill(happened);
+        fixed (byte* first = happened)
+            _ = ((delegate* unmanaged[Cdecl]<byte*, int>)NativeLibrary.GetExport(InputDevices.Sdl, "SDL_PushEvent"))(first);
+    }
+}
