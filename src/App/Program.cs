@@ -11,7 +11,6 @@ using var world = new World(new()
     DataFolder = dataFolder,
     SoundOutput = new SpeakerOutput(),
     Language = CultureInfo.CurrentUICulture,
-    SoundOutput = new SpeakerOutput(),
     Install = builder => new AppContextScriptableInstaller().InstallBindings(builder, first),
 });
 GameScenes.Define(world);
