@@ -37,12 +37,14 @@ public sealed class SpeechTests : IDisposable
 
     void Speak(string culture) => player.InitializeLanguage(new(culture)).GetAwaiter().GetResult();
 
-    string Words(params string[] sentence)
+    NumberSentencePlaybackData Create(params string[] words)
     {
-        var words = player.CreateSentence([.. sentence], Option.WIN);
-        game.RunUntil(() => words.IsCompleted);
-        return string.Join(", ", words.Result!.Words.Select(static word => $"{word.Name} {word.Option}"));
+        var sentence = player.CreateSentence([.. words], Option.WIN);
+        game.RunUntil(() => sentence.IsCompleted);
+        return sentence.Result!;
     }
+
+    string Words(string number) => string.Join(", ", Create(number).Words.Select(static word => $"{word.Name} {word.Option}"));
 
     [Theory]
     [InlineData("en-US", 345678, "300 LIAISON, 45 LIAISON, 1000 MILLIER LIAISON, 600 LIAISON, 78 WIN")]
@@ -130,6 +132,28 @@ public sealed class SpeechTests : IDisposable
         game.Run(3);
 
         Assert.Single(ear.Heard);
+    }
+
+    [Fact]
+    public void A_sentence_keeps_its_clips_no_longer_than_it_is_spoken()
+    {
+        Speak("en-US");
+        var whole = Create("5", "PLUS", "7");
+        Assert.Equal(3, whole.LoadedCatalogAudio.Count);
+        player.PlayNumberSentence(whole);
+        game.Run(5);
+        Assert.Empty(whole.LoadedCatalogAudio);
+
+        // The second clip is missing: nothing is spoken, and the first one is given back.
+        ear.Heard.Clear();
+        game.ExpectFault("no resource with that name:Sound/missing");
+        var broken = new NumberSentencePlaybackData([new("5", Option.BASE) { Path = "Sound/Numbers/en/BASE/5" }, new("6", Option.BASE) { Path = "Sound/missing" }]);
+        var id = player.PlayNumberSentence(broken);
+        game.Run(1);
+
+        Assert.Empty(ear.Heard);
+        Assert.Empty(broken.LoadedCatalogAudio);
+        Assert.Equal(0, player.CountRemainingWordsToPlayInSentence(id));
     }
 
     [Fact]
