@@ -63,8 +63,8 @@ public sealed partial class ScTreasure
     void OfferWayBack()
     {
         hasGivenUp = true;
-        var missing = allChoices.Where(choice => !IsReady(choice));
-        Log.Error($"The game does not start. Missing stages: {string.Join(", ", missing)}");
+        var missing = string.Join(", ", allChoices.Where(choice => !IsReady(choice)));
+        Log.Error("The game does not start. " + (missing == "" ? "A fault ended it." : $"Missing stages: {missing}"));
         ButGoToMenu.ShowBefore(m_ImageHideStart);
         if (m_LoadingTextStart != null)
             m_LoadingTextStart.Owner.Active = true;
