@@ -53,6 +53,18 @@ public sealed class TreasureSceneTests : IDisposable
     }
 
     [Fact]
+    public void A_change_of_stage_puts_the_hints_off()
+    {
+        var hint = TutoManager.Instance!.m_TutoClicPosition_Back!;
+        game.Run(7);
+        Transition.GoTo(StageChoice.Apple);
+        game.Run(7.9);
+        Assert.False(hint.isLaunched);
+        game.Run(0.2);
+        Assert.True(hint.isLaunched);
+    }
+
+    [Fact]
     public void Every_picture_and_sound_of_the_scene_exists()
     {
         foreach (var visual in game.World.Scenes.FindAll<Sprite>(includeInactive: true))

@@ -7,7 +7,7 @@ namespace Quillfen.Tallyvale.Core.Gauge;
 /// <summary>A progress bar that says its number of seconds when it is tapped.</summary>
 public sealed class Gauge : Touchable
 {
-    /// <summary>The clips of a number load at once or not at all.</summary>
+    /// <summary>Seconds after which a number that was asked for will not be heard any more.</summary>
     const float LongestLoading = 2;
 
     public Animator? animator;
@@ -49,7 +49,7 @@ public sealed class Gauge : Touchable
 
     // The player says nothing of a sentence whose clips still load, and a second tap must not ask for it again.
     static bool IsSpeaking() =>
-        isLoading && Clock.RealTime - askedAt < LongestLoading || Player is { } player && player.IsPlayingSentence(lastNbID);
+        isLoading && Clock.RealTime - askedAt is >= 0 and < LongestLoading || Player is { } player && player.IsPlayingSentence(lastNbID);
 
     static void Speak(int number)
     {
