@@ -59,6 +59,8 @@ public sealed class SafeFile(string path, IDisk? disk = null)
     /// <summary>Deletes the file and its copy.</summary>
     public void Delete()
     {
+        if (!Exists)
+            return;
         File.Delete(CopyPath);
         File.Delete(Path);
     }

@@ -24,7 +24,7 @@ public class FileBaseDataStorage(IObjectFileStorer ofs) : IFullDataStorage
         var value = Get(key);
         try
         {
-            return (T?)value;
+            return Cast<T>(value);
         }
         catch (InvalidCastException)
         {
@@ -75,6 +75,9 @@ public class FileBaseDataStorage(IObjectFileStorer ofs) : IFullDataStorage
 
     public override string ToString() => $"FileBaseDataStorage: {ofs}";
 
+    // Stored nothing also reads as 0 or false.
+    static T? Cast<T>(object? value) => value == null ? default : (T)value;
+
     DataPersistenceObjectModel Read() =>
         ofs.LoadObject<DataPersistenceObjectModel>(static loaded => (loaded ?? throw new InvalidDataException("BugFix: null model")).GetData())!;
 
@@ -84,7 +87,7 @@ public class FileBaseDataStorage(IObjectFileStorer ofs) : IFullDataStorage
         var fresh = Read().GetData();
         try
         {
-            var value = (T?)fresh[key];
+            var value = Cast<T>(fresh[key]);
             var live = model.GetData();
             foreach (var (name, stored) in fresh)
                 if (live.ContainsKey(name))

@@ -10,7 +10,7 @@ public sealed class MemoryDataStorage : IFullDataStorage, IDisposable
 
     public void Set(string key, object? value) => memory[key] = value;
     public object? Get(string key) => memory[key];
-    public T? Get<T>(string key) => (T?)memory[key];
+    public T? Get<T>(string key) => memory[key] is { } value ? (T)value : default;
     public void SetString(string key, string? value) => Set(key, new FileBaseDataStorage.StringWrapper(value));
 
     public string? GetString(string key, string? defaultValue) => memory.GetValueOrDefault(key) switch

@@ -44,6 +44,7 @@ public sealed class FileBaseDataStorageTests : IDisposable
         storage.SetString("nothing", null);
         storage.Set("null", null);
         Assert.Equal((null, "default", "default"), (storage.GetString("nothing", "default"), storage.GetString("null", "default"), storage.GetString("missing", "default")));
+        Assert.Equal(0, storage.Get<int>("null"));
         Assert.Throws<KeyNotFoundException>(() => storage.Get("missing"));
     }
 

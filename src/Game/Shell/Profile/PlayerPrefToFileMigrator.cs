@@ -11,7 +11,6 @@ public sealed class PlayerPrefToFileMigrator
     const string DEFAULT_ZUMLO_FAMILY_USER_NAME = "default_z_family_user";
     const int Slots = 6;
 
-    readonly DataPersistence dataPersistence = new(DATA_STORE_PREFIX);
     readonly JsonSerializor serializer = new();
 
     /// <summary>Whatever fails, the game starts, and the slot stays for a later release or an emptier disk.</summary>
@@ -19,9 +18,10 @@ public sealed class PlayerPrefToFileMigrator
     {
         try
         {
+            var dataPersistence = new DataPersistence(DATA_STORE_PREFIX);
             for (var i = 0; i < Slots; i++)
                 if (dataPersistence.HasKey(SLOT_DATA_PATH + i))
-                    Migrate(SLOT_DATA_PATH + i);
+                    Migrate(dataPersistence, SLOT_DATA_PATH + i);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -30,7 +30,7 @@ public sealed class PlayerPrefToFileMigrator
         }
     }
 
-    void Migrate(string slot)
+    void Migrate(DataPersistence dataPersistence, string slot)
     {
         try
         {

@@ -23,7 +23,7 @@ public sealed partial class ProfileStateManager
             Encoding.UTF8.GetBytes(new JsonSerializor().Serialize(state)),
             new Dictionary<string, string>
             {
-                [Constants.MetadataField.AppVersion] = BuildEnv.instance.GetBuildVersion() ?? "",
+                [Constants.MetadataField.AppVersion] = World.Current.Application.Version,
                 [Constants.MetadataField.DataGeneration] = "0",
                 [Constants.MetadataField.DataFormatInt] = "1",
                 [progressionKey] = progressions.Serialize(new ProgressionCalculator().Compute(state)),

@@ -9,23 +9,12 @@ namespace Quillfen.Tallyvale.Tests;
 /// <summary>What else than the running game writes and reads the files of profiles.</summary>
 public sealed class SavedProfileTests : IDisposable
 {
-    readonly string content = Directory.CreateTempSubdirectory("content-").FullName;
-    readonly HeadlessGame game;
+    readonly HeadlessGame game = new();
     readonly JsonSerializor files = new();
 
-    public SavedProfileTests()
-    {
-        Directory.CreateDirectory(Path.Combine(content, "tables"));
-        File.WriteAllText(Path.Combine(content, "tables", "BuildEnv.json"), """{"BUILD_VERSION":"1.2"}""");
-        game = new(contentFolder: content);
-        GameRecordNames.Enter();
-    }
+    public SavedProfileTests() => GameRecordNames.Enter();
 
-    public void Dispose()
-    {
-        game.Dispose();
-        Directory.Delete(content, recursive: true);
-    }
+    public void Dispose() => game.Dispose();
 
     static ProfileStatusManager.StatusInfo Record(string player = "", int level = 0, bool open = true)
     {
@@ -109,6 +98,7 @@ public sealed class SavedProfileTests : IDisposable
         using var states = new ProfileStateManager(session, storages, files);
         var versions = new Versions();
         using var subscription = states.Subscribe(versions);
+        states.SetState(null); // nothing was ever saved
         var beginning = states.GetState();
         var storage = Storage("mia");
         storages.InitializeAndAdd(storage, "mia");
@@ -123,7 +113,7 @@ public sealed class SavedProfileTests : IDisposable
         var played = Assert.Single(versions);
         Assert.Equal(File.ReadAllBytes(StorageUtility.GetProfileSavePath("mia")), played.Data);
         Assert.Equal("""{"diamondsCollected":11,"totalDiamonds":21,"maxCashAndPurchases":0.0,"timeSpentInGame":0.0}""", played.Metadata["progression"]);
-        Assert.Equal(("1.2", "0", "1"), (played.Metadata["app_version"], played.Metadata["data_generation"], played.Metadata["data_format_int"]));
+        Assert.Equal((game.World.Application.Version, "0", "1"), (played.Metadata["app_version"], played.Metadata["data_generation"], played.Metadata["data_format_int"]));
         Assert.Equal((1, -1), (beginning.CompareTo(played), states.GetState().CompareTo(beginning)));
 
         using var elsewhere = new ProfileStateManager(new Session(new Profile("elsewhere", "")), storages, files);
