@@ -1,7 +1,7 @@
 namespace Quillfen.Commands;
 
 /// <summary>Writes one line into the log.</summary>
-public sealed class DebugLogCommand(LogLevel logType, string message, object? context = null) : ICommand
+public sealed class DebugLogCommand(string message, LogLevel logType = LogLevel.Info, object? context = null) : ICommand
 {
     public Task Execute(CancellationToken token = default, IProgress<float>? progress = null)
     {
@@ -12,7 +12,7 @@ public sealed class DebugLogCommand(LogLevel logType, string message, object? co
 
 public sealed class DebugLogCommandAsset(string message, LogLevel logType = LogLevel.Info, object? context = null) : CommandAsset
 {
-    readonly DebugLogCommand command = new(logType, message, context);
+    readonly DebugLogCommand command = new(message, logType, context);
 
     public override Task Execute(CancellationToken token = default, IProgress<float>? progress = null) => command.Execute(token, progress);
 }

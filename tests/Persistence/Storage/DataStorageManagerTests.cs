@@ -136,6 +136,23 @@ public sealed class DataStorageManagerTests : IDisposable
         Assert.Equal(2, Directory.GetFiles(folder, "mia.json.damaged*").Length);
     }
 
+    [Fact]
+    public void A_scope_can_bring_a_storage_in_a_file_of_its_own()
+    {
+        foreach (var stored in new[] { null, "1" })
+        {
+            using var scope = game.World.Scope.BeginLifetimeScope(static builder =>
+            {
+                builder.RegisterModule(new StorageScriptableInstaller("own/notes.json"));
+                builder.RegisterType<DataStorageManagerAdderAndRemover>().SingleInstance();
+            });
+            scope.Resolve<DataStorageManagerAdderAndRemover>().Initialize();
+            var storage = scope.Resolve<FileBaseDataStorage>();
+            Assert.Equal(stored, storage.GetString("a", null));
+            storage.SetString("a", "1");
+        }
+    }
+
     sealed class SlowDisk(int failures) : IObjectFileStorer
     {
         int left = failures;
