@@ -4,7 +4,7 @@ namespace Vexo.Persistence;
 /// Reads a storage when it joins the game. A file that is not there yet or cannot be understood leaves an empty storage;
 /// a disk that does not answer gets a second chance, because an empty storage would then replace a good file.
 /// </summary>
-sealed class StorageLoader(string name)
+sealed class StorageLoader(string prefix)
 {
     public TimeSpan RetryPause { get; init; } = TimeSpan.FromSeconds(5);
 
@@ -16,21 +16,21 @@ sealed class StorageLoader(string name)
         }
         catch (DirectoryNotFoundException)
         {
-            Log.Warning($"{name}dataStorage directory does not exist {storage}");
+            Log.Warning($"{prefix}dataStorage directory does not exist {storage}");
         }
         catch (FileNotFoundException)
         {
-            Log.Warning($"{name}dataStorage file does not exist {storage}");
+            Log.Warning($"{prefix}dataStorage file does not exist {storage}");
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{name}Could not load dataStorage {storage} \n {e} \n Retry loading.");
+            Log.Error($"{prefix}Could not load dataStorage {storage} \n {e} \n Retry loading.");
             Thread.Sleep(RetryPause);
             LoadAgain(storage);
         }
         catch (Exception e)
         {
-            Log.Error($"{name}Could not load dataStorage {storage} \n {e} \n Reset model.");
+            Log.Error($"{prefix}Could not load dataStorage {storage} \n {e} \n Reset model.");
         }
     }
 
@@ -42,7 +42,7 @@ sealed class StorageLoader(string name)
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{name}Could not load dataStorage {storage}\n {e}");
+            Log.Error($"{prefix}Could not load dataStorage {storage}\n {e}");
             throw;
         }
     }
