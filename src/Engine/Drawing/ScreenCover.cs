@@ -14,7 +14,7 @@ readonly record struct QuadPart(int Quad, Vector2 From, Vector2 To);
 /// </summary>
 sealed class ScreenCover
 {
-    const int CellSize = 16;
+    const int CellSize = 8;
 
     readonly List<QuadPart> parts = [];
     bool[] covered = [];

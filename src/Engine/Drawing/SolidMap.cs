@@ -2,10 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Quillfen.Engine;
 
-/// <summary>Tells which parts of some pixels are empty and which are solid, in blocks of eight by eight.</summary>
+/// <summary>Tells which parts of some pixels are empty and which are solid, in blocks of four by four.</summary>
 sealed class SolidMap
 {
-    public const int BlockSize = 8;
+    public const int BlockSize = 4;
 
     // Sums over all blocks to the upper left: the solid ones in the lower half of a number, the non-empty ones in the upper half.
     readonly uint[] sums;

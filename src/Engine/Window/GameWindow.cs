@@ -29,6 +29,7 @@ public class GameWindow : Game
             PreferredBackBufferWidth = 1280,
             PreferredBackBufferHeight = 720,
             GraphicsProfile = GraphicsProfile.HiDef,
+            PreferredDepthStencilFormat = DepthFormat.None,
         };
         Window.Title = title;
         Window.AllowUserResizing = true;
