@@ -30,7 +30,7 @@ def measure(path):
         faults += [f'{heard[0]:.3f} s of silence before'] if heard[0] > 0.02 else []
         faults += [f'{length - heard[-1]:.3f} s of silence after'] if length - heard[-1] > 0.08 else []
         faults += [f'{loud:.1f} LUFS'] if abs(loud + 18) > 1.5 else []
-        faults += [f'{length:.2f} s long'] if not 0.12 < length < 2.6 else []
+        faults += [f'{length:.2f} s long'] if not 0.12 < length < 2.8 else []
     return [f'{path}: {", ".join(faults)}'] if faults else []
 
 

@@ -60,6 +60,8 @@ static class SpeechScene
         string number = "345678";
         int sentence = -1;
 
+        protected override void OnStarted() => large.Text = small.Text = number;
+
         protected override void OnFrame()
         {
             var digits = string.Concat(World.Input.TypedText.Where(char.IsAsciiDigit));
