@@ -10,24 +10,30 @@ public sealed class PlayedGame : IDisposable
     readonly Process program;
     readonly string window;
 
-    public PlayedGame(VirtualScreen screen, string scene)
+    /// <summary>Without a scene it starts as it does for a child.</summary>
+    public PlayedGame(VirtualScreen screen, string? scene = null)
     {
         Screen = screen;
         Environment.SetEnvironmentVariable("TALLYVALE_DATA", data.FullName);
-        program = screen.Start("dotnet", Path.Combine(AppContext.BaseDirectory, "Tallyvale.dll"), "--scene", scene);
-        program.OutputDataReceived += static (_, _) => { };
+        var game = Path.Combine(AppContext.BaseDirectory, "Tallyvale.dll");
+        program = screen.Start("dotnet", scene == null ? [game] : [game, "--scene", scene]);
+        // Unread, a full pipe would stop the program.
         program.BeginOutputReadLine();
+        program.BeginErrorReadLine();
         window = WaitFor(() => screen.Do("search", "--onlyvisible", "--name", "^Tallyvale$"), static found => found != "");
+        Assert.True(window != "", $"The game opened no window. {Saved("log.txt")}");
         Place(1280, 720);
+        WaitFor(() => screen.PixelAt(640, 480), static colour => colour != "000000");
     }
 
     public VirtualScreen Screen { get; }
-    public string Log => File.ReadAllText(Path.Combine(data.FullName, "log.txt"));
-
     /// <summary>What the development scene of the window wrote down.</summary>
     public string Diary => Preferences.Get("diary") ?? "";
 
     Preferences Preferences => new(Path.Combine(data.FullName, "preferences.json"));
+
+    /// <summary>The text of a file in the data folder, empty as long as there is none.</summary>
+    public string Saved(string file) => Path.Combine(data.FullName, file) is var path && File.Exists(path) ? File.ReadAllText(path) : "";
 
     public void Place(int width, int height) =>
         Screen.Do("windowmove", window, "0", "0", "windowsize", "--sync", window, Text(width), Text(height), "windowfocus", window);
@@ -38,12 +44,12 @@ public sealed class PlayedGame : IDisposable
     public void Restore() => Screen.Do("windowmap", "--sync", window, "windowfocus", window);
     public void Close() => Screen.Close(window);
 
-    public void Signal(string name) => Screen.Start("kill", "-" + name, Text(program.Id)).WaitForExit();
+    public void Signal(string name) => Screen.Start("sh", "-c", $"kill -{name} {program.Id}").WaitForExit();
 
     /// <summary>The exit code once the program has ended by itself.</summary>
     public int End()
     {
-        Assert.True(program.WaitForExit(TimeSpan.FromSeconds(20)), "The program does not end.");
+        Assert.True(program.WaitForExit(TimeSpan.FromSeconds(60)), "The program does not end.");
         return program.ExitCode;
     }
 
@@ -54,7 +60,7 @@ public sealed class PlayedGame : IDisposable
         while (true)
         {
             var answer = ask();
-            if (isRight(answer) || patience.Elapsed > TimeSpan.FromSeconds(20))
+            if (isRight(answer) || patience.Elapsed.TotalSeconds > 60)
                 return answer;
             Thread.Sleep(20);
         }

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Quillfen.Tallyvale.Tests;
 
 public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScreen>
@@ -53,5 +55,40 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
 
         Assert.Equal(0, game.End());
         Assert.Equal("started paused quit", game.Diary);
+    }
+
+    [Fact]
+    public void A_child_clicks_play_and_what_it_reaches_is_kept()
+    {
+        using var game = new PlayedGame(screen);
+        game.Click(640, 480);
+
+        // Looking away saves, and the game goes on afterwards.
+        var profile = PlayedGame.WaitFor(LookAway, saved => saved.Contains("AppleStage"));
+        game.Close();
+
+        Assert.Contains("AppleStage", profile);
+        Assert.Equal(0, game.End());
+        Assert.DoesNotMatch("Error:|Fault:", game.Saved("log.txt"));
+
+        string LookAway()
+        {
+            game.Minimise();
+            game.Restore();
+            return game.Saved("data/profile_auto.json");
+        }
+    }
+
+    [Fact]
+    public void Without_a_screen_the_play_command_says_so_at_once()
+    {
+        var start = new ProcessStartInfo(Path.Combine(ContentFolder.Find(), "../play")) { RedirectStandardError = true };
+        start.Environment["DISPLAY"] = start.Environment["WAYLAND_DISPLAY"] = "";
+
+        using var play = Process.Start(start)!;
+
+        Assert.Equal("Tallyvale opens a window, and there is no screen here to show it.\n", play.StandardError.ReadToEnd());
+        play.WaitForExit();
+        Assert.Equal(1, play.ExitCode);
     }
 }

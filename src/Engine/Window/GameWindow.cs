@@ -49,6 +49,11 @@ public class GameWindow : Game
             Run();
             return true;
         }
+        catch (NoSuitableGraphicsDeviceException)
+        {
+            Log.Error("The game cannot open its window: there is no screen that draws with OpenGL.");
+            return false;
+        }
         catch (Exception e)
         {
             Log.Fault(e, "the main loop");
