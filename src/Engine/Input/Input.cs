@@ -62,7 +62,7 @@ public sealed class Input
             released.Add(key);
     }
 
-    /// <summary>A finger did something. Several reports in one frame become one; its end is never lost.</summary>
+    /// <summary>A finger did something. Several reports in one frame become one; its beginning and its end are never lost.</summary>
     public void ReportTouch(int id, TouchPhase phase, Vector2 position)
     {
         var place = touches.FindIndex(touch => touch.Id == id);
@@ -70,9 +70,15 @@ public sealed class Input
         {
             if (phase == TouchPhase.Began)
                 touches.Add(new(id, phase, position));
+            return;
         }
-        else if (touches[place].Phase is not (TouchPhase.Ended or TouchPhase.Canceled))
-            touches[place] = new(id, phase, position);
+        var before = touches[place];
+        if (before.Phase is TouchPhase.Ended or TouchPhase.Canceled)
+            return;
+        // A finger that only presses harder is reported as moved too.
+        if (phase == TouchPhase.Moved && (before.Phase == TouchPhase.Began || before.Position == position))
+            phase = before.Phase;
+        touches[place] = new(id, phase, position);
     }
 
     /// <summary>Everything that is held is let go, as if the hands had left; what happens then is not for the game.</summary>

@@ -46,7 +46,8 @@ sealed unsafe class InputDevices : IDisposable
                 case EventType.Text: input.Type(Marshal.PtrToStringUTF8((nint)next.Text)!); break;
                 case EventType.Wheel: input.TurnWheel(next.WheelY); break;
                 case EventType.FingerDown or EventType.FingerUp or EventType.FingerMove:
-                    ReportFinger(input, picture, next, new(next.FingerX * window.Width, next.FingerY * window.Height));
+                    // In whole pixels: no finger is still, and one that trembles shall not drag.
+                    ReportFinger(input, picture, next, Vector2.Round(new(next.FingerX * window.Width, next.FingerY * window.Height)));
                     break;
                 // SDL also makes mouse events of each finger; these must not count twice.
                 case EventType.MouseDown or EventType.MouseUp or EventType.MouseMove when next.Mouse != Event.MouseOfFingers:

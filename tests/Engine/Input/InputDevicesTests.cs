@@ -31,13 +31,19 @@ public sealed unsafe class InputDevicesTests : IDisposable
         Finger(FingerUp, id: 7, x: 0.1f, y: 0.25f);
         Frame();
         Assert.Equal([new(7, TouchPhase.Ended, new(0, 450)), new(8, TouchPhase.Moved, new(500, 300))], input.Touches);
+
+        input.EndFrame();
+        Finger(FingerMove, id: 8, x: 0.6001f, y: 0.5f); // trembles, or presses harder
+        Frame();
+        Assert.Equal([new(8, TouchPhase.Stationary, new(500, 300))], input.Touches);
     }
 
     [Fact]
     public void A_tap_within_one_frame_begins_in_this_frame_and_ends_in_the_next()
     {
         Finger(FingerDown, id: 1, x: 0.5f, y: 0.5f);
-        Finger(FingerUp, id: 1, x: 0.5f, y: 0.5f);
+        Finger(FingerMove, id: 1, x: 0.51f, y: 0.5f);
+        Finger(FingerUp, id: 1, x: 0.51f, y: 0.5f);
         Mouse(MouseDown, x: 500, y: 300);
         Mouse(MouseUp, x: 500, y: 300);
 
