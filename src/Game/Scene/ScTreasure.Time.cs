@@ -25,8 +25,9 @@ public sealed partial class ScTreasure
 
     TimeSpan TakeElapsed()
     {
-        var elapsed = Clock.LocalNow - m_Logic.m_LastDate;
-        m_Logic.m_LastDate = Clock.LocalNow;
+        var now = Clock.LocalNow;
+        var elapsed = now - m_Logic.m_LastDate;
+        m_Logic.m_LastDate = now;
         if (IsModeEditorOrVexo && (World.Input.WasPressed(Key.A) || m_TimeSpanAccelerationDebug))
         {
             elapsed = TimeSpan.FromSeconds(20);

@@ -16,28 +16,9 @@ public sealed class ActionManager
         action.StartAction();
     }
 
-    public void Update()
-    {
-        // By index: an action that another one adds has its first step in this same pass.
-        for (var i = 0; i < actions.Count; i++)
-        {
-            var action = actions[i];
-            if (!action.Update())
-                actionsToRemove.Add(action);
-        }
-        DropRemoved();
-    }
+    public void Update() => Pass(static action => action.Update());
 
-    public void FixedUpdate()
-    {
-        for (var i = 0; i < actions.Count; i++)
-        {
-            var action = actions[i];
-            if (!action.FixedUpdate())
-                actionsToRemove.Add(action);
-        }
-        DropRemoved();
-    }
+    public void FixedUpdate() => Pass(static action => action.FixedUpdate());
 
     public void OnImmediateDraw()
     {
@@ -108,8 +89,15 @@ public sealed class ActionManager
         }
     }
 
-    void DropRemoved()
+    void Pass(Func<ActionBase, bool> step)
     {
+        // By index: an action that another one adds has its first step in this same pass.
+        for (var i = 0; i < actions.Count; i++)
+        {
+            var action = actions[i];
+            if (!step(action))
+                actionsToRemove.Add(action);
+        }
         foreach (var action in actionsToRemove)
             actions.Remove(action);
         actionsToRemove.Clear();

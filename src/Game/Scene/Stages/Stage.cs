@@ -18,7 +18,6 @@ public abstract class Stage : Component
 
     protected override void OnStarted()
     {
-        m_Logic = new();
         ArrBeeSwarm = [.. Owner.GetAllBelow<BeeSwarm>()];
         if (Inst == null)
             Log.Info("No ScTreasure instance");

@@ -59,7 +59,7 @@ public abstract partial class TutoBase : Component
     protected abstract ActionBase ComputeAction();
 
     /// <summary>Whether the gesture can be made now and the hand is free to show it.</summary>
-    public virtual bool IsLaunchable() => !GetUnderstood() && !IsSwitchedOff && !isLaunched && TutoManager.Instance is { IsHandFree: true };
+    public virtual bool IsLaunchable() => !GetUnderstood() && !IsSwitchedOff && TutoManager.Instance is { IsHandFree: true };
 
     /// <summary>From now on the gesture must have been possible for a while again before it is shown.</summary>
     public void ResetLastClicTime()
@@ -103,8 +103,7 @@ public abstract partial class TutoBase : Component
             if (GetUnderstood())
                 return;
             isLaunched = false;
-            m_Timer = m_TimeRepeat;
-            m_TimeStamp = Clock.Time;
+            ResetLastClicTime(); // hints that waited for the hand go first
         },
     };
 

@@ -92,7 +92,7 @@ public sealed class HintTests : IDisposable
     }
 
     [Fact]
-    public void Two_hints_never_share_the_hand()
+    public void Two_hints_never_share_the_hand_but_take_turns()
     {
         onTree.SetTarget(apple);
         counting.SetTarget(apple);
@@ -101,17 +101,18 @@ public sealed class HintTests : IDisposable
         var chest = game.Add(new("TrayChest(Clone)", x: -3));
         counting.SetTarget(chest);
 
-        var shown = new HashSet<TutoBase>();
+        var visits = new List<TutoBase>();
+        TutoBase? last = null;
         for (var i = 0; i < 60 * 60; i++)
         {
             game.Step();
             Assert.False(onTree.isLaunched && counting.isLaunched);
-            if (onTree.isLaunched)
-                shown.Add(onTree);
-            if (counting.isLaunched)
-                shown.Add(counting);
+            TutoBase? shown = onTree.isLaunched ? onTree : counting.isLaunched ? counting : null;
+            if (shown != null && shown != last)
+                visits.Add(shown);
+            last = shown;
         }
-        Assert.NotEmpty(shown);
+        Assert.Equal([onTree, counting, onTree, counting], visits.Take(4));
         chest.DestroyNow();
         Assert.False(counting.IsLaunchable());
         Assert.Single(counting.m_TargetToClic);
