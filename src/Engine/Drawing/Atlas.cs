@@ -12,6 +12,8 @@ sealed record AtlasRegion(AtlasPage Page, int X, int Y, int Width, int Height)
 /// <summary>Packs many small pictures into few large textures, so that a scene takes few drawing calls.</summary>
 sealed class Atlas(GraphicsDevice device) : IDisposable
 {
+    const int LargestSmall = 300;
+
     readonly List<AtlasPage> pages = [];
 
     /// <summary>Pixels that are taken at the moment.</summary>
@@ -30,7 +32,7 @@ sealed class Atlas(GraphicsDevice device) : IDisposable
     {
         Taken -= region.Width * region.Height;
         region.Page.Remove(region);
-        if (!region.Page.IsEmpty || pages.Count == 1)
+        if (!region.Page.IsEmpty)
             return;
         region.Page.Texture.Dispose();
         pages.Remove(region.Page);
@@ -44,10 +46,11 @@ sealed class Atlas(GraphicsDevice device) : IDisposable
 
     AtlasRegion Place(int width, int height)
     {
+        var isLarge = width > LargestSmall || height > LargestSmall;
         foreach (var page in pages)
-            if (page.TryPlace(width, height) is { } region)
+            if (page.IsForLarge == isLarge && page.TryPlace(width, height) is { } region)
                 return region;
-        var added = new AtlasPage(new(device, AtlasPage.Size, AtlasPage.Size));
+        var added = new AtlasPage(new(device, AtlasPage.Width, AtlasPage.Height), isLarge);
         pages.Add(added);
         return added.TryPlace(width, height) ?? throw new ArgumentException($"{width} x {height} pixels are too many for a page.");
     }

@@ -3,13 +3,16 @@ using Microsoft.Xna.Framework.Graphics;
 namespace Quillfen.Engine;
 
 /// <summary>One large texture, filled in shelves: things of like height stand side by side.</summary>
-sealed class AtlasPage(Texture2D texture)
+sealed class AtlasPage(Texture2D texture, bool isForLarge)
 {
-    public const int Size = 2048;
+    public const int Width = 2048, Height = 1024;
 
-    readonly List<Shelf> shelves = [new(0, Size)];
+    readonly List<Shelf> shelves = [new(0, Height)];
 
     public Texture2D Texture { get; } = texture;
+
+    /// <summary>Landscapes stay among themselves: the many small things then share few textures, whatever their order.</summary>
+    public bool IsForLarge { get; } = isForLarge;
 
     public bool IsEmpty => shelves.Count == 1 && shelves[0].IsEmpty;
 
@@ -52,12 +55,12 @@ sealed class AtlasPage(Texture2D texture)
 
     sealed class Shelf(int y, int height)
     {
-        readonly List<(int Start, int End)> gaps = [(0, Size)];
+        readonly List<(int Start, int End)> gaps = [(0, Width)];
 
         public int Y { get; } = y;
         public int Height { get; set; } = height;
 
-        public bool IsEmpty => gaps is [(0, Size)];
+        public bool IsEmpty => gaps is [(0, Width)];
 
         public int FindGap(int width) => gaps.FindIndex(gap => gap.End - gap.Start >= width);
 

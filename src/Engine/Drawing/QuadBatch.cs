@@ -30,7 +30,7 @@ sealed class QuadBatch : IDisposable
     /// <summary>Adds a part of an atlas region, without the region's rim.</summary>
     public void Add(in Quad quad, in QuadPart part)
     {
-        const float texel = 1f / AtlasPage.Size;
+        var texel = new Vector2(1f / AtlasPage.Width, 1f / AtlasPage.Height);
         var region = quad.Region;
         var corner = new Vector2(region.X + 1, region.Y + 1) * texel;
         var size = new Vector2(region.Width - 2, region.Height - 2) * texel;

@@ -6,30 +6,30 @@ public class AtlasPageTests
     public void Regions_never_overlap_and_given_back_space_serves_again()
     {
         var chance = new Random(3);
-        var page = new AtlasPage(null!);
+        var page = new AtlasPage(null!, isForLarge: false);
         var regions = new List<AtlasRegion>();
         for (var i = 0; i < 4000; i++)
         {
             if (page.TryPlace(chance.Next(1, 300), chance.Next(1, 300)) is { } added)
             {
-                Assert.InRange(added.X + added.Width, 1, AtlasPage.Size);
-                Assert.InRange(added.Y + added.Height, 1, AtlasPage.Size);
+                Assert.InRange(added.X + added.Width, 1, AtlasPage.Width);
+                Assert.InRange(added.Y + added.Height, 1, AtlasPage.Height);
                 Assert.DoesNotContain(regions, other =>
                     added.X < other.X + other.Width && other.X < added.X + added.Width &&
                     added.Y < other.Y + other.Height && other.Y < added.Y + added.Height);
                 regions.Add(added);
             }
-            for (var gone = chance.Next(3); gone > 0 && regions.Count > 100; gone--)
+            for (var gone = chance.Next(3); gone > 0 && regions.Count > 40; gone--)
             {
                 var at = chance.Next(regions.Count);
                 page.Remove(regions[at]);
                 regions.RemoveAt(at);
             }
         }
-        Assert.True(regions.Count > 60, $"Only {regions.Count} regions fit.");
+        Assert.True(regions.Count > 30, $"Only {regions.Count} regions fit.");
 
         regions.ForEach(page.Remove);
         Assert.True(page.IsEmpty);
-        Assert.NotNull(page.TryPlace(AtlasPage.Size, AtlasPage.Size));
+        Assert.NotNull(page.TryPlace(AtlasPage.Width, AtlasPage.Height));
     }
 }
