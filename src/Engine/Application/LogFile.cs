@@ -3,6 +3,7 @@ namespace Quillfen.Engine;
 /// <summary>Writes the log to the console and to a file, and keeps the file of the run before.</summary>
 public sealed class LogFile : IDisposable
 {
+    readonly Lock writing = new();
     readonly StreamWriter? file;
 
     public LogFile(string folder)
@@ -25,7 +26,7 @@ public sealed class LogFile : IDisposable
     void Write(LogLine line)
     {
         var text = $"{Clock.LocalNow:HH:mm:ss.fff} {line}";
-        lock (this)
+        lock (writing)
             try
             {
                 Console.WriteLine(text);

@@ -10,7 +10,7 @@ namespace Quillfen.Engine;
 /// </summary>
 public class GameWindow : Game
 {
-    const int UpdatesPerSecond = 60, MostUpdatesPerPicture = 4;
+    const int UpdatesPerSecond = 60, MostUpdatesPerPicture = 4, PausedUpdatesPerPicture = 15;
 
     readonly World world;
     readonly GraphicsDeviceManager graphics;
@@ -19,6 +19,7 @@ public class GameWindow : Game
     Renderer? renderer;
     Bars? bars;
     Rectangle picture;
+    int pausedUpdates;
     volatile bool mustClose;
 
     public GameWindow(World world, string title)
@@ -84,6 +85,9 @@ public class GameWindow : Game
         {
             devices.Skip();
             world.StepPaused();
+            // Enough to paint the window again when it was covered, and little work for a game that nobody plays.
+            if (++pausedUpdates % PausedUpdatesPerPicture != 0)
+                SuppressDraw();
             return;
         }
         world.Screen.Resize(picture.Width, picture.Height);
