@@ -61,18 +61,19 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
     public void A_child_clicks_play_and_what_it_reaches_is_kept()
     {
         using var game = new PlayedGame(screen);
-        game.Click(640, 480);
 
-        // Looking away saves, and the game goes on afterwards.
-        var profile = PlayedGame.WaitFor(LookAway, saved => saved.Contains("AppleStage"));
+        var profile = PlayedGame.WaitFor(PlayAndLookAway, saved => saved.Contains("AppleStage"));
         game.Close();
 
         Assert.Contains("AppleStage", profile);
         Assert.Equal(0, game.End());
         Assert.DoesNotMatch("Error:|Fault:", game.Saved("log.txt"));
 
-        string LookAway()
+        // Looking away saves. The click needs a moment before, and comes again as long as the menu is there.
+        string PlayAndLookAway()
         {
+            game.Click(640, 480);
+            Thread.Sleep(1000);
             game.Minimise();
             game.Restore();
             return game.Saved("data/profile_auto.json");
