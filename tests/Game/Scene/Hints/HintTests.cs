@@ -1,5 +1,6 @@
 using Quillfen.Tallyvale.Core.UI;
 using Quillfen.Tallyvale.Tuto;
+using Quillfen.Tallyvale.Tuto.Action;
 using Vexo.Persistence;
 
 namespace Quillfen.Tallyvale.Tests;
@@ -129,6 +130,19 @@ public sealed class HintTests : IDisposable
         Assert.Equal("Down", HandAnimator.CurrentState);
         game.RunUntil(() => HandAnimator.CurrentState == "Invisible");
         game.RunUntil(() => !counting.isLaunched, atMost: 0.1);
+    }
+
+    [Fact]
+    public void A_hand_sets_out_from_where_it_is_when_its_turn_comes()
+    {
+        game.Step();
+        var move = new ActionTutoMove(hand, new(10, 0, 0));
+        hand.Position = new(5, 0, 0);
+        onTree.MActManager.Add(move);
+        game.Run(0.25);
+        Assert.Equal(7.5f, hand.Position.X, 0.2f);
+        game.Run(0.3);
+        Assert.Equal(10, hand.Position.X);
     }
 
     [Fact]
