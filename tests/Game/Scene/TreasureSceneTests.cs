@@ -62,6 +62,8 @@ public sealed class TreasureSceneTests : IDisposable
         Assert.False(hint.isLaunched);
         game.Run(0.2);
         Assert.True(hint.isLaunched);
+        Transition.GoTo(StageChoice.Map);
+        Assert.Equal((false, false), (hint.isLaunched, TutoManager.Instance.m_Hand.Active));
     }
 
     [Fact]

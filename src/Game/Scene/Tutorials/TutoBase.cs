@@ -81,6 +81,15 @@ public abstract partial class TutoBase : Component
             LeaveHand();
     }
 
+    /// <summary>Stops the hand if it is busy with this gesture, and leaves it to others.</summary>
+    public void LeaveHand()
+    {
+        isLaunched = false;
+        MActManager.RemoveAll();
+        if (TutoManager.Instance is { IsHandFree: true } manager)
+            manager.PutHandAway();
+    }
+
     /// <summary>The first actions of every hand animation: the hand appears to the left of the middle and goes to the target.</summary>
     protected ActionSerie ComeTo(SceneObject target)
     {
@@ -116,13 +125,5 @@ public abstract partial class TutoBase : Component
         m_LastClicTime = Clock.Time;
         isLaunched = true;
         MActManager.Add(ComputeAction());
-    }
-
-    void LeaveHand()
-    {
-        isLaunched = false;
-        MActManager.RemoveAll();
-        if (TutoManager.Instance is { IsHandFree: true } manager)
-            manager.PutHandAway();
     }
 }

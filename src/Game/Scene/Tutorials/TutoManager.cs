@@ -58,11 +58,12 @@ public sealed class TutoManager : Component
     /// <summary>The first hint of exactly this class.</summary>
     public T? GetTuto<T>() where T : TutoBase => tutos.Find(static tuto => tuto.GetType() == typeof(T)) as T;
 
-    /// <summary>Puts the hints off: the child has just done something else.</summary>
+    /// <summary>Puts the hints off: the child goes to another stage, and what the hand points at is left behind.</summary>
     public void ResetAllTuto()
     {
         foreach (var step in NamedSteps)
             step.ResetLastClicTime();
+        tutos.Find(static tuto => tuto.isLaunched)?.LeaveHand();
     }
 
     /// <summary>Hides the hand and lets go of whatever it presses or follows.</summary>
