@@ -11,6 +11,7 @@ public sealed class Resources(string? contentFolder)
 {
     readonly Dictionary<string, Func<IComponentContext, SceneObject>> templates = [];
     readonly Dictionary<string, AudioClip> clips = [];
+    readonly Dictionary<string, string> catalogFiles = [];
     readonly HashSet<(string Kind, string Path)> reported = [];
     readonly Lazy<NameTable> names = new(() => new(contentFolder ?? ""));
 
@@ -71,8 +72,18 @@ public sealed class Resources(string? contentFolder)
         return [.. found];
     }
 
+    /// <summary>Adds the resources of a catalog, such as a bundle of voices; false when it cannot be read. The game's own content goes first.</summary>
+    public bool AddCatalog(string file)
+    {
+        if (Read("catalog", file, () => Catalog.Read(file)) is not { } files)
+            return false;
+        foreach (var (name, place) in files)
+            catalogFiles[name] = place;
+        return true;
+    }
+
     string? FindFile(string path, string kind, string ending) =>
-        Place(path, kind) is { } place && File.Exists(place + ending) ? place + ending : null;
+        Place(path, kind) is { } place && File.Exists(place + ending) ? place + ending : catalogFiles.GetValueOrDefault(path + ending);
 
     string? Place(string path, string kind) =>
         ContentFolder == null ? null : names.Value.InNamedFolder(path) ?? Path.Combine(ContentFolder, kind, path);
@@ -83,7 +94,7 @@ public sealed class Resources(string? contentFolder)
         {
             return read();
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or JsonException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException or JsonException)
         {
             return Report<T>(kind, path, $"The {kind} \"{path}\" cannot be read: {e.Message}");
         }

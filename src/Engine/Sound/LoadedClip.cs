@@ -7,7 +7,7 @@ sealed class LoadedClip
 {
     int users = 1;
 
-    public LoadedClip(string file) => Effect = Read(file);
+    public LoadedClip(AudioClip clip) => Effect = Read(clip);
 
     public Task<SoundEffect> Effect { get; }
     public bool IsUsed => users > 1;
@@ -20,9 +20,9 @@ sealed class LoadedClip
             _ = Free();
     }
 
-    static async Task<SoundEffect> Read(string file)
+    static async Task<SoundEffect> Read(AudioClip clip)
     {
-        var (bytes, rate, channels) = await Task.Run(() => VorbisStream.ReadAll(file));
+        var (bytes, rate, channels) = clip.Samples ?? await Task.Run(() => VorbisStream.ReadAll(clip.File!));
         return new(bytes, rate, (AudioChannels)channels);
     }
 

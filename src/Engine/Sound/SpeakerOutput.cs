@@ -37,7 +37,7 @@ public sealed class SpeakerOutput : ISoundOutput
 
     public async Task Load(AudioClip clip)
     {
-        if (CanPlay(clip) && !IsLong(clip))
+        if (CanPlay(clip) && !IsStreamed(clip, 0))
             await Guard(clip, Find(clip).Effect);
     }
 
@@ -45,7 +45,7 @@ public sealed class SpeakerOutput : ISoundOutput
     {
         var voice = new SpeakerVoice(volume);
         if (CanPlay(clip))
-            _ = Follow(voice, clip, position > 0 || IsLong(clip) ? PlayStream(voice, clip, position, loop) : PlayLoaded(voice, clip, loop));
+            _ = Follow(voice, clip, IsStreamed(clip, position) ? PlayStream(voice, clip, position, loop) : PlayLoaded(voice, clip, loop));
         return voice;
     }
 
@@ -76,14 +76,14 @@ public sealed class SpeakerOutput : ISoundOutput
         UnloadUnused();
     }
 
-    bool CanPlay(AudioClip clip) => hasDevice && clip.File != null && !unreadable.Contains(clip);
+    bool CanPlay(AudioClip clip) => hasDevice && (clip.File != null || clip.Samples != null) && !unreadable.Contains(clip);
 
-    static bool IsLong(AudioClip clip) => clip.Length > LongestInMemory;
+    static bool IsStreamed(AudioClip clip, float position) => clip.File != null && (position > 0 || clip.Length > LongestInMemory);
 
     LoadedClip Find(AudioClip clip)
     {
         if (!loaded.TryGetValue(clip, out var memory))
-            loaded[clip] = memory = new(clip.File!);
+            loaded[clip] = memory = new(clip);
         return memory;
     }
 

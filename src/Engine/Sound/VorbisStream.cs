@@ -3,7 +3,7 @@ using NVorbis;
 
 namespace Quillfen.Engine;
 
-/// <summary>Decodes a sound piece by piece into the samples that a device takes: 16 bits, channels in turn.</summary>
+/// <summary>Decodes a sound piece by piece.</summary>
 sealed class VorbisStream : IDisposable
 {
     readonly string file;
@@ -30,12 +30,12 @@ sealed class VorbisStream : IDisposable
     public int Channels => reader.Channels;
 
     /// <summary>The whole sound at once.</summary>
-    public static (byte[] Bytes, int Rate, int Channels) ReadAll(string file)
+    public static Samples ReadAll(string file)
     {
         using var stream = new VorbisStream(file);
         var bytes = new byte[stream.reader.TotalSamples * stream.Channels * sizeof(short)];
         return stream.Read(bytes) == bytes.Length
-            ? (bytes, stream.Rate, stream.Channels)
+            ? new(bytes, stream.Rate, stream.Channels)
             : throw new InvalidDataException("A part of this sound is missing.");
     }
 

@@ -81,6 +81,22 @@ public sealed class ResourcesTests : IDisposable
         Assert.StartsWith("Error: The sound \"broken\" cannot be read: ", game.Lines[6].ToString(), StringComparison.Ordinal);
     }
 
+    [Fact]
+    public void A_catalog_adds_files_of_its_own_folder_only()
+    {
+        Write("bundle/ko/List.txt", "1\n");
+        Write("bundle/catalog.json", """{ "Spoken/ko/List": "ko/List.txt", "credits": "ko/List.txt" }""");
+        Write("bundle/thief.json", """{ "Spoken/fi/List": "ko/List.txt", "secret": "../text/credits.txt" }""");
+
+        Assert.True(Resources.AddCatalog(Path.Combine(folder, "bundle/catalog.json")));
+        Assert.False(Resources.AddCatalog(Path.Combine(folder, "bundle/thief.json")));
+        Assert.False(Resources.AddCatalog(Path.Combine(folder, "bundle/missing.json")));
+
+        Assert.Equal("1\n", Resources.Text("Spoken/ko/List"));
+        Assert.Equal("thanks", Resources.Text("credits"));
+        Assert.Null(Resources.Text("Spoken/fi/List"));
+    }
+
     public void Dispose()
     {
         game.Dispose();
