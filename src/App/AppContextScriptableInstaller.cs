@@ -33,6 +33,7 @@ public sealed class AppContextScriptableInstaller
         Bind<TextManager>(builder);
         Bind<AppPrefManager>(builder);
         Bind<TouchableManager>(builder);
+        builder.Register(static _ => new HttpClient()).SingleInstance();
         Bind<NumberSenteceToSpeechSoundMgrBridge>(builder);
         Bind<NumberSentenceToSpeechPlayer>(builder);
         Bind<NumberFonts>(builder);

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Microsoft.Xna.Framework;
+using Vexo.NumberSentenceToSpeech;
 
 namespace Quillfen.Tallyvale.Tests;
 
@@ -57,6 +58,51 @@ public sealed partial class SpeakerTests : IDisposable
         game.Step();
 
         Assert.StartsWith("Error: The sound \"broken\" cannot be played", Assert.Single(game.Lines).ToString(), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public async Task A_large_number_can_come_from_the_web_but_only_over_a_closed_connection()
+    {
+        using var service = new VoiceService();
+        using var web = new HttpClient(service);
+
+        var sentence = await Load("https://voices.example");
+        Assert.Equal(["https://voices.example/App/family/audios/en/250"], service.Requests);
+        Assert.Equal(["Sound/Numbers/en/MATH/PLUS", "Sound/Numbers/en/BASE/99"], sentence.LoadedCatalogAudio.Keys);
+        var voice = Play(sentence.GetAudioClipForNumber(sentence.Words[0])!);
+        StepUntil(() => voice.IsOver, VoiceService.Length, 3);
+
+        await Assert.ThrowsAsync<AudioClipLoadException>(() => Load("http://voices.example"));
+        Assert.Single(service.Requests);
+
+        async Task<NumberSentencePlaybackData> Load(string address)
+        {
+            var provider = new NumberSentenceAudioClipProvider(game.World.Resources, web, address);
+            var decomposer = new NumberSentenceDecomposer(new() { supportedLanguages = [new("en", NumberSentenceToSpeechConfig.LanguageAssetsSource.CatalogPlusWeb)] }, provider);
+            await decomposer.InitializeLanguage(new("en"));
+            var load = provider.LoadAudioClipsForSentence(new(decomposer.DecomposeSentenceIntoNumberInfos(["250", "PLUS", "250", "99"], Option.BASE)));
+            Wait(load);
+            return await load;
+        }
+    }
+
+    /// <summary>Answers everything with half a second of silence.</summary>
+    sealed class VoiceService : HttpMessageHandler
+    {
+        const int Frames = 20, FrameSize = 417;
+
+        public const double Length = Frames * 1152 / 44100.0;
+
+        public readonly List<string> Requests = [];
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
+        {
+            Requests.Add(request.RequestUri!.ToString());
+            var sound = new byte[Frames * FrameSize];
+            for (var frame = 0; frame < Frames; frame++)
+                new byte[] { 0xFF, 0xFB, 0x90, 0xC0 }.CopyTo(sound, frame * FrameSize);
+            return Task.FromResult(new HttpResponseMessage { Content = new ByteArrayContent(sound) });
+        }
     }
 
     public void Dispose() => game?.Dispose();

@@ -28,15 +28,15 @@ public sealed class SpeechContentTests : IDisposable
     }
 
     [Theory, MemberData(nameof(Languages))]
-    public void Every_number_up_to_a_million_can_be_said(string language)
+    public async Task Every_number_up_to_a_million_can_be_said(string language)
     {
-        var provider = new NumberSentenceAudioClipProvider(game.World.Resources);
-        var decomposer = new NumberSentenceDecomposer(game.World.Resources.Settings<NumberSentenceToSpeechConfig>("NumberSentenceToSpeechConfig")!, provider);
-        decomposer.InitializeLanguage(new(language));
+        using var web = new HttpClient();
+        var player = new NumberSentenceToSpeechPlayer(new StubAudioPlayerBridge(), game.World.Resources, web);
+        await player.InitializeLanguage(new(language));
 
         for (var number = 0; number < 1_000_000; number += number < 2000 ? 1 : 1237)
         {
-            var words = decomposer.DecomposeSentenceIntoNumberInfos([number.ToString(CultureInfo.InvariantCulture)], Option.BASE);
+            var words = player.Decomposer.DecomposeSentenceIntoNumberInfos([number.ToString(CultureInfo.InvariantCulture)], Option.BASE);
             Assert.Equal(number, Value(words));
         }
     }

@@ -1,4 +1,3 @@
-using Quillfen.Tallyvale.Sound;
 using Vexo.NumberSentenceToSpeech;
 
 namespace Quillfen.Tallyvale.Tests;
@@ -9,6 +8,7 @@ public sealed class SpeechTests : IDisposable
     /// <summary>Notes what is played, and when.</summary>
     sealed class Ear : INumberSentenceToSpeechAudioPlayerBridge
     {
+        readonly StubAudioPlayerBridge mouth = new();
         public readonly List<(string Clip, float Time, AudioSource Source)> Heard = [];
         public string? Deaf;
 
@@ -16,24 +16,30 @@ public sealed class SpeechTests : IDisposable
         {
             if (clip.Name == Deaf)
                 return null;
-            var source = SoundMgr.PlaySoundOnCam(clip);
+            var source = mouth.PlaySound(clip);
             Heard.Add((clip.Name, Clock.RealTime, source));
             return source;
         }
     }
 
     readonly HeadlessGame game = new(contentFolder: ContentFolder.Find());
+    readonly HttpClient web = new();
     readonly Ear ear = new();
     readonly NumberSentenceToSpeechPlayer player;
 
     public SpeechTests()
     {
-        SoundTemplates.Define(game.World.Resources);
-        game.Add(new("Main Camera") { new Camera() });
-        player = new(ear, game.World.Resources);
+        var host = new NumberSentenceToSpeechMono(web);
+        game.Add(new("Main Camera") { new Camera(), host });
+        host.Initialize(ear);
+        player = host.Player!;
     }
 
-    public void Dispose() => game.Dispose();
+    public void Dispose()
+    {
+        game.Dispose();
+        web.Dispose();
+    }
 
     void Speak(string culture) => player.InitializeLanguage(new(culture)).GetAwaiter().GetResult();
 
@@ -72,6 +78,19 @@ public sealed class SpeechTests : IDisposable
         Speak(culture);
 
         Assert.Equal(words, Words($"{number}"));
+    }
+
+    [Fact]
+    public void A_sentence_can_be_written_down()
+    {
+        Speak("en-US");
+        List<string> sentence = ["5", "PLUS"];
+        var words = Create([.. sentence]).Words;
+
+        Assert.Equal("""{"5","PLUS"}""", NumberSentenceDecomposer.DumpOperation(sentence));
+        Assert.Equal("""{"Sound/Numbers/en/LIAISON/5 LIAISON","Sound/Numbers/en/MATH/PLUS"}""", NumberSentenceDecomposer.DumpNumberInfoListAsPaths(words));
+        Assert.Equal("5(LIAISON) | PLUS(WIN) | ", NumberSentenceDecomposer.DumpNumberInfoListAsNameAndOption(words));
+        Assert.Equal("""new List<NumberInfo> { new("5", Option.LIAISON), new("PLUS", Option.WIN) }""", NumberSentenceDecomposer.DumpNumberInfoListAsCode(words));
     }
 
     [Theory]

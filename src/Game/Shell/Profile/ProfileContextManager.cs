@@ -49,8 +49,9 @@ public sealed class ProfileContextManager(
         StartSpeech().Forget("start of the speech");
     }
 
-    static async Task StartSpeech()
+    async Task StartSpeech()
     {
+        await new NumberSenteceToSpeechCatalogLoader(World.Resources).LoadNumberSentenceToSpeechCatalog();
         if (AppContextService is { } layer)
             await layer.InitializeNumberSentenceToSpeechPlayer();
     }

@@ -14,8 +14,7 @@ public sealed class NumberInfo : IEquatable<NumberInfo>
         if (!name.Contains(Wait, StringComparison.OrdinalIgnoreCase))
             return;
         Name = Wait;
-        const NumberStyles seconds = NumberStyles.Float & ~NumberStyles.AllowExponent | NumberStyles.AllowThousands | NumberStyles.AllowTrailingSign;
-        if (float.TryParse(name.AsSpan(Wait.Length), seconds, CultureInfo.InvariantCulture, out var length))
+        if (float.TryParse(name.AsSpan(Wait.Length), NumberStyles.Number, CultureInfo.InvariantCulture, out var length))
             WaitLength = length;
     }
 
@@ -25,13 +24,14 @@ public sealed class NumberInfo : IEquatable<NumberInfo>
     /// <summary>In seconds.</summary>
     public float WaitLength { get; } = 1;
 
-    /// <summary>Resource path of the clip, once one is found.</summary>
+    /// <summary>Where the clip lies, once one is found: a resource, or an address on the web.</summary>
     public string Path { get; set; } = "";
 
     public bool IsWait => Name == Wait;
+    public bool IsWebAsset => Path.StartsWith("https://", StringComparison.Ordinal);
 
     public bool Equals(NumberInfo? other) => other != null && Name == other.Name && Option == other.Option;
     public override bool Equals(object? obj) => Equals(obj as NumberInfo);
-    public override int GetHashCode() => HashCode.Combine(Name, Option);
+    public override int GetHashCode() => Name.GetHashCode(StringComparison.Ordinal) * 397 ^ (int)Option;
     public override string ToString() => $"Name: {Name}, Option: {Option}";
 }

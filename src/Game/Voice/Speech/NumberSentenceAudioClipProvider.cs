@@ -1,25 +1,26 @@
 using System.Globalization;
-using Quillfen.Engine;
+using static Vexo.NumberSentenceToSpeech.NumberSentenceToSpeechConfig;
 
 namespace Vexo.NumberSentenceToSpeech;
 
-/// <summary>Finds the clip of each word in the folders of the present language, its regional variant first.</summary>
-public sealed class NumberSentenceAudioClipProvider(Resources resources) : INumberSentenceAudioClipProvider
+/// <summary>Finds the clip of each word in the folders of the present language, its regional variant first, or on the web.</summary>
+public sealed class NumberSentenceAudioClipProvider(Resources resources, HttpClient web, string webAddress) : INumberSentenceAudioClipProvider
 {
     const string Root = "Sound/Numbers/";
 
-    string resourcesDir = "";
+    string resourcesDir = "", twoLetterISOLanguageName = "";
     string[] baseFiles = [], winFiles = [], liaisonFiles = [], mathOperationFiles = [], sharedSfxFiles = [];
     string languageRegion1 = "", languageRegion2 = "";
-    readonly List<string>[] nuboVoicesPerNumber = [.. Enumerable.Range(0, 11).Select(static _ => new List<string>())];
+    List<string>[] nuboVoicesPerNumber = NoVoices();
 
-    public string InitializeLanguage(CultureInfo culture)
+    public Task<string> InitializeLanguage(CultureInfo culture)
     {
         LoadFileLists(culture);
         if (baseFiles.Length > 0)
-            return culture.TwoLetterISOLanguageName;
+            return Task.FromResult(twoLetterISOLanguageName);
         LoadFileLists(new("en"));
-        throw new InitializeLanguageException($"no language resources found for language with culture:{culture.Name}. Defaulting to english");
+        return Task.FromException<string>(new InitializeLanguageException(
+            $"no language resources found for language with culture:{culture.Name}. Defaulting to english"));
     }
 
     void LoadFileLists(CultureInfo culture)
@@ -31,30 +32,37 @@ public sealed class NumberSentenceAudioClipProvider(Resources resources) : INumb
             "nb-NO" or "nn-NO" => ("ALT", ""),
             _ => ("", ""),
         };
-        resourcesDir = Root + culture.TwoLetterISOLanguageName;
+        twoLetterISOLanguageName = culture.TwoLetterISOLanguageName;
+        resourcesDir = Root + twoLetterISOLanguageName;
         baseFiles = LoadFolderIndex($"{resourcesDir}/BASE");
         winFiles = LoadFolderIndex($"{resourcesDir}/WIN");
         liaisonFiles = LoadFolderIndex($"{resourcesDir}/LIAISON");
         mathOperationFiles = LoadFolderIndex($"{resourcesDir}/MATH");
         sharedSfxFiles = LoadFolderIndex($"{Root}int");
 
-        foreach (var voices in nuboVoicesPerNumber)
-            voices.Clear();
+        nuboVoicesPerNumber = NoVoices();
         foreach (var name in LoadFolderIndex($"{resourcesDir}/NUBOS"))
             nuboVoicesPerNumber[int.Parse(name.AsSpan(5, 2), CultureInfo.InvariantCulture)].Add($"{resourcesDir}/NUBOS/{name}");
     }
 
+    static List<string>[] NoVoices() => [.. Enumerable.Range(0, 11).Select(static _ => new List<string>())];
+
     string[] LoadFolderIndex(string folder) =>
         resources.Text($"{folder}/List")?.Split(['\n', '\r'], StringSplitOptions.RemoveEmptyEntries) ?? [];
 
-    public bool HasAudioClipForNumber(NumberInfo word)
+    public bool HasAudioClipForNumber(NumberInfo word, SupportedLanguage language)
     {
         if (word.IsWait)
             return true;
-        var path = FindPath(word);
+        if (resourcesDir == "")
+            Log.Error("language not initialized or StartLanguage() called without await so the initialization is still in progress");
+        var path = IsOnWeb(word, language) ? $"{webAddress}/App/family/audios/{twoLetterISOLanguageName}/{word.Name}" : FindPath(word);
         word.Path = path ?? word.Path;
         return path != null;
     }
+
+    static bool IsOnWeb(NumberInfo word, SupportedLanguage language) => language.assetsSource == LanguageAssetsSource.CatalogPlusWeb
+        && int.TryParse(word.Name, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) && number > 100;
 
     string? FindPath(NumberInfo word)
     {
@@ -85,23 +93,55 @@ public sealed class NumberSentenceAudioClipProvider(Resources resources) : INumb
 
     public IReadOnlyList<string> GetNubosReactionsResoucePaths(int number) => nuboVoicesPerNumber[number];
 
-    public async Task LoadAudioClipsForSentence(NumberSentencePlaybackData sentence)
+    public List<string> GetTutorialVoiceoverResourcePaths() =>
+    [
+        $"{resourcesDir}/WORDS/SLICE THE NUBO WITH YOUR FINGER",
+        $"{resourcesDir}/WORDS/THE NUBO IS HUNGRY",
+        $"{resourcesDir}/WORDS/TRADE COINS FOR THIS PRIZE",
+        $"{resourcesDir}/WORDS/YOU NEED MORE COINS TO SELECT THIS PRIZE",
+    ];
+
+    public async Task<NumberSentencePlaybackData> LoadAudioClipsForSentence(NumberSentencePlaybackData sentence)
     {
-        var loads = new List<Task>();
-        foreach (var word in sentence.Words)
-            if (!word.IsWait && !sentence.LoadedCatalogAudio.ContainsKey(word.Path))
-            {
-                var clip = resources.Clip(word.Path) ?? throw new AudioClipLoadException($"no resource with that name:{word.Path}");
-                sentence.LoadedCatalogAudio[word.Path] = clip;
-                loads.Add(clip.Load());
-            }
-        await Task.WhenAll(loads);
+        var spoken = sentence.Words.Where(static word => word.Path != "");
+        await Task.WhenAll(spoken.Select(word => word.IsWebAsset ? LoadWebAudio(word, sentence) : LoadAudioClipResourceOrCatalog(word, sentence)));
+        return sentence;
     }
+
+    // Both enter the path before they wait, so that a word that comes twice is loaded once.
+    async Task LoadAudioClipResourceOrCatalog(NumberInfo word, NumberSentencePlaybackData sentence)
+    {
+        if (sentence.LoadedCatalogAudio.TryAdd(word.Path, null))
+            sentence.LoadedCatalogAudio[word.Path] = await LoadAudioClip(word.Path);
+    }
+
+    async Task LoadWebAudio(NumberInfo word, NumberSentencePlaybackData sentence)
+    {
+        if (!sentence.LoadedWebAudio.TryAdd(word.Path, null))
+            return;
+        var sound = await web.GetByteArrayAsync(new Uri(word.Path), sentence.PlaybackCancellationTokenSource.Token);
+        var clip = await Task.Run(() => AudioClip.FromMpeg(word.Name, sound));
+        sentence.LoadedWebAudio[word.Path] = clip;
+        await clip.Load();
+    }
+
+    public async Task<AudioClip> LoadAudioClip(string path)
+    {
+        var clip = resources.Clip(path) ?? throw new AudioClipLoadException($"no resource with that name:{path}");
+        await clip.Load();
+        return clip;
+    }
+
+    public void UnloadAudioClip(AudioClip clip) => clip.Unload();
 
     public void UnloadSentenceAudioClips(NumberSentencePlaybackData sentence)
     {
-        foreach (var clip in sentence.LoadedCatalogAudio.Values)
-            clip.Unload();
+        foreach (var clip in sentence.LoadedWebAudio.Values.Concat(sentence.LoadedCatalogAudio.Values))
+            clip?.Unload();
+        sentence.LoadedWebAudio.Clear();
         sentence.LoadedCatalogAudio.Clear();
+        sentence.PlaybackCancellationTokenSource.Dispose();
+        sentence.Words.Clear();
+        sentence.ClipSource = null;
     }
 }

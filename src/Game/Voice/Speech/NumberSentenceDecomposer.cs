@@ -1,6 +1,6 @@
 using System.Globalization;
 using System.Text;
-using Quillfen.Engine;
+using static Vexo.NumberSentenceToSpeech.NumberSentenceToSpeechConfig;
 
 namespace Vexo.NumberSentenceToSpeech;
 
@@ -8,35 +8,38 @@ namespace Vexo.NumberSentenceToSpeech;
 /// Turns a sentence into the words that are recorded. A number without a clip of its own is split at its places,
 /// as the language does it.
 /// </summary>
-public sealed class NumberSentenceDecomposer(NumberSentenceToSpeechConfig config, INumberSentenceAudioClipProvider audioClipProvider)
+public sealed partial class NumberSentenceDecomposer(NumberSentenceToSpeechConfig config, INumberSentenceAudioClipProvider audioClipProvider)
+    : INumberSentenceDecomposer
 {
-    string twoLetterISOLanguageName = "";
+    public enum InitializationStatus { NotInitialized, InitializationInProgress, Initialized }
 
-    public bool IsInitialized { get; private set; }
+    InitializationStatus initializationStatus;
+    SupportedLanguage currentLanguageConfig = new("", default);
 
-    public string InitializeLanguage(CultureInfo culture)
+    string twoLetterISOLanguageName => currentLanguageConfig.languageCode;
+
+    public bool IsInitialized => initializationStatus == InitializationStatus.Initialized;
+
+    public async Task<string> InitializeLanguage(CultureInfo culture)
     {
-        var code = SelectConfigForLanguage(culture.TwoLetterISOLanguageName);
-        IsInitialized = false;
+        currentLanguageConfig = SelectConfigForLanguage(culture.TwoLetterISOLanguageName);
+        initializationStatus = InitializationStatus.InitializationInProgress;
         try
         {
-            audioClipProvider.InitializeLanguage(culture);
+            await audioClipProvider.InitializeLanguage(culture);
         }
         catch (InitializeLanguageException e)
         {
             Log.Error(e.Message);
-            code = SelectConfigForLanguage("en");
+            currentLanguageConfig = SelectConfigForLanguage("en");
         }
-        twoLetterISOLanguageName = code;
-        IsInitialized = true;
-        return code;
+        initializationStatus = InitializationStatus.Initialized;
+        return twoLetterISOLanguageName;
     }
 
-    string SelectConfigForLanguage(string code) => config.supportedLanguages.Exists(language => language.languageCode == code)
-        ? code
-        : throw new LanguageSupportException($"no support for language:{code}. Check NumberSentenceToSpeechConfig for supported languages");
+    public SupportedLanguage SelectConfigForLanguage(string code) => config.supportedLanguages.Find(language => language.languageCode == code)
+        ?? throw new LanguageSupportException($"no support for language:{code}. Check NumberSentenceToSpeechConfig for supported languages");
 
-    /// <summary>All words but the last run on into the next one; a time of day is spoken as such throughout.</summary>
     public List<NumberInfo> DecomposeSentenceIntoNumberInfos(List<string> numberSentence, Option endingStyle)
     {
         var words = new List<NumberInfo>();
@@ -48,11 +51,17 @@ public sealed class NumberSentenceDecomposer(NumberSentenceToSpeechConfig config
         return words;
     }
 
-    public List<NumberInfo> DecomposeWord(NumberInfo word)
+    public List<NumberInfo> DecomposeWord(NumberInfo word) =>
+        twoLetterISOLanguageName is "zh" or "ja" ? DecomposeWord_zhcn(word) : Decompose(word, SplitAtThousands);
+
+    /// <summary>For languages that count in ten thousands.</summary>
+    public List<NumberInfo> DecomposeWord_zhcn(NumberInfo word) => Decompose(word, SplitAtTenThousands);
+
+    List<NumberInfo> Decompose(NumberInfo word, Action<List<NumberInfo>, int> splitAboveHundred)
     {
         if (word.Option == Option.TIME)
             word = new(ToUpperWithoutDiacritics(word.Name), word.Option);
-        if (audioClipProvider.HasAudioClipForNumber(word))
+        if (HasClip(word))
             return [word];
 
         var words = new List<NumberInfo>();
@@ -62,10 +71,7 @@ public sealed class NumberSentenceDecomposer(NumberSentenceToSpeechConfig config
             Try(words, "PLUS", word.Option);
             return words;
         }
-        if (twoLetterISOLanguageName is "zh" or "ja")
-            SplitAtTenThousands(words, number);
-        else
-            SplitAtThousands(words, number);
+        splitAboveHundred(words, number);
         if (number % 100 != 0)
             Try(words, number % 100, word.Option);
         return words;
@@ -100,7 +106,7 @@ public sealed class NumberSentenceDecomposer(NumberSentenceToSpeechConfig config
         if (number >= 1000 && hundreds == 0 && rest != 0 && (twoLetterISOLanguageName is "nb" or "nn" or "da"))
             Try(words, "AND", Option.MATH);
         if (hundreds != 0)
-            Try(words, twoLetterISOLanguageName == "sv" && number < 200 ? "100 CENTAINE" : hundreds, Before(rest));
+            Try(words, twoLetterISOLanguageName == "sv" && number is > 100 and < 200 ? "100 CENTAINE" : hundreds, Before(rest));
     }
 
     /// <summary>345,600: 34, ten thousand, 5000, 600.</summary>
@@ -135,14 +141,16 @@ public sealed class NumberSentenceDecomposer(NumberSentenceToSpeechConfig config
     bool Try(List<NumberInfo> words, object name, Option option)
     {
         var word = new NumberInfo(Convert.ToString(name, CultureInfo.InvariantCulture)!, option);
-        if (!audioClipProvider.HasAudioClipForNumber(word))
+        if (!HasClip(word))
             return false;
         words.Add(word);
         return true;
     }
 
+    bool HasClip(NumberInfo word) => audioClipProvider.HasAudioClipForNumber(word, currentLanguageConfig);
+
     /// <summary>The names of the clips for times: "midi et demi" is "MIDI ET DEMI".</summary>
-    static string ToUpperWithoutDiacritics(string text)
+    public static string ToUpperWithoutDiacritics(string text)
     {
         var name = new StringBuilder();
         foreach (var letter in text.Normalize(NormalizationForm.FormD))

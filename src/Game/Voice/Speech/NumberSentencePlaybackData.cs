@@ -1,5 +1,3 @@
-using Quillfen.Engine;
-
 namespace Vexo.NumberSentenceToSpeech;
 
 /// <summary>One sentence that is prepared or spoken.</summary>
@@ -17,14 +15,28 @@ public sealed class NumberSentencePlaybackData(List<NumberInfo> words)
     public int CurrentWordToPlay { get; set; }
 
     /// <summary>In seconds since the start of the game.</summary>
-    public float CurrentWordEndTime { get; set; }
+    public float CurrentWordStartTime { get; private set; }
+    public float CurrentWordEndTime { get; private set; }
 
     /// <summary>What plays the present word; none during a pause.</summary>
     public AudioSource? ClipSource { get; set; }
 
-    public Dictionary<string, AudioClip> LoadedCatalogAudio { get; } = [];
+    // By path; none as long as a clip is being loaded.
+    public Dictionary<string, AudioClip?> LoadedWebAudio { get; } = [];
+    public Dictionary<string, AudioClip?> LoadedCatalogAudio { get; } = [];
     public CancellationTokenSource PlaybackCancellationTokenSource { get; } = new();
 
     public bool IsSentencePlaybackInProgress => CurrentWordToPlay < Words.Count;
     public bool IsCurrentWordPlaybackComplete => Clock.RealTime >= CurrentWordEndTime - Overlap;
+
+    public AudioClip? GetAudioClipForNumber(NumberInfo word)
+    {
+        if (LoadedWebAudio.TryGetValue(word.Path, out var clip) || LoadedCatalogAudio.TryGetValue(word.Path, out clip))
+            return clip;
+        Log.Error($"not preloaded loaded:{word.Path}");
+        return null;
+    }
+
+    /// <summary>The current word, or pause, starts now and lasts this many seconds.</summary>
+    public void StartWord(float length) => CurrentWordEndTime = (CurrentWordStartTime = Clock.RealTime) + length;
 }

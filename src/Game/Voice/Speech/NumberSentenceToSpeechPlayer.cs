@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quillfen.Engine;
 
 namespace Vexo.NumberSentenceToSpeech;
 
@@ -12,30 +11,20 @@ public sealed class NumberSentenceToSpeechPlayer : INumberSentenceToSpeechPlayer
     readonly List<NumberSentencePlaybackData> sentencesCurrentlyPlaying = [];
 
     readonly INumberSentenceToSpeechAudioPlayerBridge audioPlayerBridge;
-    readonly NumberSentenceDecomposer decomposer;
 
-    public NumberSentenceToSpeechPlayer(INumberSentenceToSpeechAudioPlayerBridge audioPlayerBridge, Resources resources)
+    public NumberSentenceToSpeechPlayer(INumberSentenceToSpeechAudioPlayerBridge audioPlayerBridge, Resources resources, HttpClient web)
     {
-        this.audioPlayerBridge = audioPlayerBridge;
+        this.audioPlayerBridge = audioPlayerBridge ?? throw new ArgumentNullException(nameof(audioPlayerBridge), "AudioPlayerBridge is null");
         var config = resources.Settings<NumberSentenceToSpeechConfig>(ConfigPath)
             ?? throw new InvalidOperationException($"Missing {ConfigPath}. Create one on the Resources folder");
-        AudioClipProvider = new NumberSentenceAudioClipProvider(resources);
-        decomposer = new(config, AudioClipProvider);
+        AudioClipProvider = new NumberSentenceAudioClipProvider(resources, web, config.webAddress);
+        Decomposer = new(config, AudioClipProvider);
     }
 
     public INumberSentenceAudioClipProvider AudioClipProvider { get; }
+    public NumberSentenceDecomposer Decomposer { get; }
 
-    public Task<string> InitializeLanguage(CultureInfo culture)
-    {
-        try
-        {
-            return Task.FromResult(decomposer.InitializeLanguage(culture));
-        }
-        catch (LanguageSupportException e)
-        {
-            return Task.FromException<string>(e);
-        }
-    }
+    public Task<string> InitializeLanguage(CultureInfo culture) => Decomposer.InitializeLanguage(culture);
 
     public int PlayNumber(int numberToPlay, Option option, Action<int>? startPlayCallback = null) =>
         PlayNumberSentence([numberToPlay.ToString(CultureInfo.InvariantCulture)], option, startPlayCallback);
@@ -56,8 +45,15 @@ public sealed class NumberSentenceToSpeechPlayer : INumberSentenceToSpeechPlayer
     {
         if (Decompose(numberSentence, endingStyle) is not { } sentence)
             return null;
-        await Load(sentence);
-        return sentence;
+        try
+        {
+            return await AudioClipProvider.LoadAudioClipsForSentence(sentence);
+        }
+        catch
+        {
+            AudioClipProvider.UnloadSentenceAudioClips(sentence);
+            throw;
+        }
     }
 
     /// <summary>Only while a word is heard: false as long as the clips are being loaded.</summary>
@@ -73,7 +69,7 @@ public sealed class NumberSentenceToSpeechPlayer : INumberSentenceToSpeechPlayer
         var words = sentence.Words;
         if (howManyWordsToCut > 0 && howManyWordsToCut <= words.Count)
             words.RemoveRange(words.Count - howManyWordsToCut, howManyWordsToCut);
-        words.AddRange(decomposer.DecomposeSentenceIntoNumberInfos(newSequence, Option.LIAISON));
+        words.AddRange(Decomposer.DecomposeSentenceIntoNumberInfos(newSequence, Option.LIAISON));
         AudioClipProvider.LoadAudioClipsForSentence(sentence).Forget("new end of a sentence");
     }
 
@@ -92,28 +88,15 @@ public sealed class NumberSentenceToSpeechPlayer : INumberSentenceToSpeechPlayer
 
     bool IsReady()
     {
-        if (!decomposer.IsInitialized)
+        if (!Decomposer.IsInitialized)
             Log.Warning("not initialized or initialization in progress (downloading remote language pack)");
-        return decomposer.IsInitialized;
+        return Decomposer.IsInitialized;
     }
 
     NumberSentencePlaybackData? Find(int id) => sentencesCurrentlyPlaying.Find(sentence => sentence.Id == id);
 
     NumberSentencePlaybackData? Decompose(List<string> words, Option ending) =>
-        IsReady() ? new(decomposer.DecomposeSentenceIntoNumberInfos(words, ending)) : null;
-
-    async Task Load(NumberSentencePlaybackData sentence)
-    {
-        try
-        {
-            await AudioClipProvider.LoadAudioClipsForSentence(sentence);
-        }
-        catch
-        {
-            AudioClipProvider.UnloadSentenceAudioClips(sentence);
-            throw;
-        }
-    }
+        IsReady() ? new(Decomposer.DecomposeSentenceIntoNumberInfos(words, ending)) : null;
 
     void Abort(NumberSentencePlaybackData sentence)
     {
@@ -147,14 +130,14 @@ public sealed class NumberSentenceToSpeechPlayer : INumberSentenceToSpeechPlayer
     bool PlayNextWord(NumberSentencePlaybackData sentence)
     {
         var word = sentence.Words[sentence.CurrentWordToPlay];
-        var clip = sentence.LoadedCatalogAudio.GetValueOrDefault(word.Path);
+        var clip = word.IsWait ? null : sentence.GetAudioClipForNumber(word);
         sentence.ClipSource = clip == null ? null : audioPlayerBridge.PlaySound(clip);
         if (sentence.ClipSource == null && !word.IsWait)
         {
             Log.Error($"PlayNextWord : Can't play sound => {word.Path}");
             return false;
         }
-        sentence.CurrentWordEndTime = Clock.RealTime + (clip?.Length ?? word.WaitLength);
+        sentence.StartWord(clip?.Length ?? word.WaitLength);
         return true;
     }
 }

@@ -12,6 +12,7 @@ namespace Quillfen.Tallyvale.Tests;
 public sealed class LanguageWindowTests : IDisposable
 {
     readonly HeadlessGame game = new(static builder => builder.RegisterType<TouchableManager>().AsSelf().AsImplementedInterfaces().SingleInstance(), ContentFolder.Find());
+    readonly HttpClient web = new();
     readonly MemoryDataStorage storage = new();
     readonly AppPrefManager preferences;
     readonly NumberSentenceToSpeechPlayer voice;
@@ -24,7 +25,7 @@ public sealed class LanguageWindowTests : IDisposable
         preferences = new(storage, texts);
         preferences.Initialize();
         preferences.SetCurrentLanguage(Language.English, SubLanguage.None);
-        voice = new(new NumberSenteceToSpeechSoundMgrBridge(), game.World.Resources);
+        voice = new(new NumberSenteceToSpeechSoundMgrBridge(), game.World.Resources, web);
         game.Add(new("Main Camera", z: -20) { new Camera() });
         window = game.Add(new LanguageWindow(preferences, texts, voice).Build());
         window.Active = true;
@@ -34,6 +35,7 @@ public sealed class LanguageWindowTests : IDisposable
     public void Dispose()
     {
         game.Dispose();
+        web.Dispose();
         preferences.Dispose();
     }
 
@@ -53,9 +55,7 @@ public sealed class LanguageWindowTests : IDisposable
         game.Run(0.5);
         Assert.Equal(SubLanguage.Belgium, preferences.CurrentSubLanguage);
         Assert.Equal("Belgium", storage.GetString("CurrentSubLanguage", null));
-        var word = new NumberInfo("70", Option.BASE);
-        Assert.True(voice.AudioClipProvider.HasAudioClipForNumber(word));
-        Assert.Equal("Sound/Numbers/fr/BASE/70 B", word.Path);
+        Assert.Equal("Sound/Numbers/fr/BASE/70 B", voice.Decomposer.DecomposeWord(new("70", Option.BASE)).Single().Path);
     }
 
     [Fact]
