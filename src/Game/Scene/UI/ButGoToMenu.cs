@@ -29,7 +29,7 @@ public sealed class ButGoToMenu : Touchable
     {
         base.OnTouchUp();
         ScTreasure.Inst?.Save(false);
-        ScLoading.LoadLevel("ScIntroPuzzle");
+        ScLoading.LoadLevel(SceneNames.MainMenu);
     }
 
     protected override void OnDestroyed()
