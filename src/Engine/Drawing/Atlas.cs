@@ -50,7 +50,7 @@ sealed class Atlas(GraphicsDevice device) : IDisposable
         foreach (var page in pages)
             if (page.IsForLarge == isLarge && page.TryPlace(width, height) is { } region)
                 return region;
-        var added = new AtlasPage(new(device, AtlasPage.Width, AtlasPage.Height), isLarge);
+        var added = new AtlasPage(PageTexture.Create(device, AtlasPage.Width, AtlasPage.Height), isLarge);
         pages.Add(added);
         return added.TryPlace(width, height) ?? throw new ArgumentException($"{width} x {height} pixels are too many for a page.");
     }

@@ -7,7 +7,14 @@ sealed class QuadBatch : IDisposable
 {
     const int Capacity = 4096;
 
+    /// <summary>
+    /// PERF: software drawing has a quick way with upright rectangles, but takes it only in calls of up to
+    /// 1,020 indices, of which none leads out of the viewport.
+    /// </summary>
+    const int LargestRun = 1020 / 6;
+
     readonly GraphicsDevice device;
+    readonly RasterizerState withinWindow = new() { CullMode = CullMode.None, ScissorTestEnable = true };
     readonly SpriteEffect effect;
     readonly DynamicVertexBuffer vertexBuffer;
     readonly IndexBuffer indexBuffer;
@@ -45,7 +52,7 @@ sealed class QuadBatch : IDisposable
     {
         if (count == Capacity)
             Flush();
-        if (runs.Count > 0 && runs[^1].Texture == texture)
+        if (runs.Count > 0 && runs[^1].Texture == texture && runs[^1].Count < LargestRun)
             runs[^1] = (texture, runs[^1].Count + 1);
         else
             runs.Add((texture, 1));
@@ -67,8 +74,12 @@ sealed class QuadBatch : IDisposable
         device.Indices = indexBuffer;
         device.BlendState = BlendState.AlphaBlend;
         device.DepthStencilState = DepthStencilState.None;
-        device.RasterizerState = RasterizerState.CullNone;
+        device.RasterizerState = withinWindow;
         device.SamplerStates[0] = SamplerState.LinearClamp;
+        var window = device.Viewport;
+        device.ScissorRectangle = window.Bounds;
+        device.Viewport = new(window.X - window.Width, window.Y - window.Height, 3 * window.Width, 3 * window.Height);
+        effect.TransformMatrix = Microsoft.Xna.Framework.Matrix.CreateTranslation(window.Width, window.Height, 0);
         effect.CurrentTechnique.Passes[0].Apply();
         var first = 0;
         foreach (var (texture, length) in runs)
@@ -77,12 +88,14 @@ sealed class QuadBatch : IDisposable
             device.DrawIndexedPrimitives(PrimitiveType.TriangleList, 0, first * 6, length * 2);
             first += length;
         }
+        device.Viewport = window;
         runs.Clear();
         count = 0;
     }
 
     public void Dispose()
     {
+        withinWindow.Dispose();
         effect.Dispose();
         vertexBuffer.Dispose();
         indexBuffer.Dispose();
