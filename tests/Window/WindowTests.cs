@@ -42,6 +42,18 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
         Assert.Equal("started paused resumed paused quit", game.Diary);
     }
 
+    [Fact]
+    public void What_is_typed_arrives_letter_by_letter_and_the_wheel_turns_both_ways()
+    {
+        using var game = new PlayedGame(screen, "Window");
+        PlayedGame.Expect("started", () => game.Diary);
+
+        screen.Do("type", "--delay", "100", "Mä7");
+        PlayedGame.Expect("started M ä 7", () => game.Diary);
+        screen.Do("click", "4", "sleep", "0.2", "click", "5");
+        PlayedGame.Expect("started M ä 7 up down", () => game.Diary);
+    }
+
     [Theory]
     [InlineData("TERM")]
     [InlineData("INT")]

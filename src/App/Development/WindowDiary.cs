@@ -1,6 +1,6 @@
 namespace Quillfen.Tallyvale;
 
-/// <summary>Marks where the mouse is pressed, and keeps a diary of what happens to the window.</summary>
+/// <summary>Marks where the mouse is pressed, and keeps a diary of what else happens to the window.</summary>
 sealed class WindowDiary : Component
 {
     static readonly Colour mark = Colour.FromHex("FF0000");
@@ -14,6 +14,10 @@ sealed class WindowDiary : Component
             pressed = World.Input.MousePosition;
         if (pressed is { } place)
             World.Screen.Overlay.Rectangle(place, new(20), mark);
+        if (World.Input.TypedText != "")
+            Write(World.Input.TypedText);
+        if (World.Input.Wheel != 0)
+            Write(World.Input.Wheel > 0 ? "up" : "down");
     }
 
     protected override void OnPaused(bool paused) => Write(paused ? "paused" : "resumed");

@@ -8,7 +8,7 @@ namespace Quillfen.Engine.Tests;
 /// <summary>Real events of SDL, pushed in where a device would report them.</summary>
 public sealed unsafe class InputDevicesTests : IDisposable
 {
-    const uint FingerDown = 0x700, FingerUp = 0x701, FingerMove = 0x702, MouseDown = 0x401, MouseUp = 0x402;
+    const uint KeyDown = 0x300, KeyUp = 0x301, FingerDown = 0x700, FingerUp = 0x701, FingerMove = 0x702, MouseDown = 0x401, MouseUp = 0x402;
 
     // Bars of 100 pixels left and right.
     static readonly Rectangle window = new(0, 0, 1000, 600), picture = new(100, 0, 800, 600);
@@ -74,7 +74,27 @@ public sealed unsafe class InputDevicesTests : IDisposable
         Assert.False(input.MouseHeld);
     }
 
+    [Theory]
+    [InlineData('a', Key.A)]
+    [InlineData('9', Key.Digit9)]
+    [InlineData(27, Key.Escape)]
+    [InlineData(1 << 30 | 69, Key.F12)]
+    [InlineData(1 << 30 | 80, Key.Left)]
+    public void A_key_is_held_until_it_is_let_go(int code, Key key)
+    {
+        Strike(KeyDown, code);
+        Frame();
+        Assert.True(input.WasPressed(key) && input.IsHeld(key));
+
+        input.EndFrame();
+        Strike(KeyUp, code);
+        Frame();
+        Assert.True(input.WasReleased(key) && !input.IsHeld(key));
+    }
+
     void Frame() => devices.ReportTo(input, window, picture);
+
+    static void Strike(uint type, int code) => Push(type, happened => BinaryPrimitives.WriteInt32LittleEndian(happened.AsSpan(20), code));
 
     static void Finger(uint type, long id, float x, float y) => Push(type, happened =>
     {
