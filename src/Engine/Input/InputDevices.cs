@@ -31,14 +31,20 @@ sealed unsafe class InputDevices : IDisposable
     /// <summary>Reports what happened since the last frame. The picture may be smaller than the window.</summary>
     public void ReportTo(Input input, Rectangle window, Rectangle picture)
     {
-        var hasPressed = false;
+        bool? isPressing = null;
         while (waiting.TryPeek(out var next))
         {
-            // A tap may be over within one frame; the game sees it begin in this one and end in the next.
-            if (next.Type is EventType.MouseUp or EventType.FingerUp && hasPressed)
+            bool? presses = next.Type switch
+            {
+                EventType.MouseDown or EventType.FingerDown => true,
+                EventType.MouseUp or EventType.FingerUp => false,
+                _ => null,
+            };
+            // Taps may be over within one frame; the game sees each begin in one frame and end in the next.
+            if (isPressing is { } before && presses == !before)
                 return;
+            isPressing ??= presses;
             waiting.Dequeue();
-            hasPressed |= next.Type is EventType.MouseDown or EventType.FingerDown;
             switch (next.Type)
             {
                 case EventType.KeyDown: input.Press(Keys.Of(next.KeyCode)); break;

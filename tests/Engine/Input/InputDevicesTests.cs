@@ -39,17 +39,18 @@ public sealed unsafe class InputDevicesTests : IDisposable
     }
 
     [Fact]
-    public void A_tap_within_one_frame_begins_in_this_frame_and_ends_in_the_next()
+    public void Taps_within_one_frame_begin_in_one_frame_and_end_in_the_next()
     {
         Finger(FingerDown, id: 1, x: 0.5f, y: 0.5f);
         Finger(FingerMove, id: 1, x: 0.51f, y: 0.5f);
         Finger(FingerUp, id: 1, x: 0.51f, y: 0.5f);
         Mouse(MouseDown, x: 500, y: 300);
         Mouse(MouseUp, x: 500, y: 300);
+        Mouse(MouseDown, x: 500, y: 300);
 
         var phases = new List<TouchPhase>();
         var mouse = "";
-        for (var i = 0; i < 4; i++)
+        for (var i = 0; i < 5; i++)
         {
             Frame();
             foreach (var touch in input.Touches)
@@ -59,7 +60,7 @@ public sealed unsafe class InputDevicesTests : IDisposable
         }
 
         Assert.Equal([TouchPhase.Began, TouchPhase.Ended], phases);
-        Assert.Equal("-v^-", mouse);
+        Assert.Equal("--v^v", mouse);
     }
 
     [Fact]
