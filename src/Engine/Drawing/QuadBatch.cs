@@ -2,7 +2,11 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Quillfen.Engine;
 
-/// <summary>Gathers four-cornered pieces of textures, and draws neighbours that share a texture in one call.</summary>
+/// <summary>
+/// Gathers four-cornered pieces of textures and draws them in few calls: what shares a texture goes together,
+/// as far as nothing in between lies over it.
+/// PERF: without a graphics card a change of texture costs as much as some thousand pixels.
+/// </summary>
 sealed class QuadBatch : IDisposable
 {
     const int Capacity = 4096;
@@ -19,7 +23,10 @@ sealed class QuadBatch : IDisposable
     readonly DynamicVertexBuffer vertexBuffer;
     readonly IndexBuffer indexBuffer;
     readonly VertexPositionColorTexture[] vertices = new VertexPositionColorTexture[Capacity * 4];
+    readonly VertexPositionColorTexture[] sorted = new VertexPositionColorTexture[Capacity * 4];
+    readonly int[] runOf = new int[Capacity];
     readonly List<(Texture2D Texture, int Count)> runs = [];
+    readonly RunMap map = new();
     int count;
 
     public QuadBatch(GraphicsDevice device)
@@ -52,10 +59,15 @@ sealed class QuadBatch : IDisposable
     {
         if (count == Capacity)
             Flush();
-        if (runs.Count > 0 && runs[^1].Texture == texture && runs[^1].Count < LargestRun)
-            runs[^1] = (texture, runs[^1].Count + 1);
-        else
-            runs.Add((texture, 1));
+        var box = area.Transform(toPixels);
+        var run = map.Highest(box);
+        while (run < runs.Count && (runs[run].Texture != texture || runs[run].Count == LargestRun))
+            run++;
+        if (run == runs.Count)
+            runs.Add((texture, 0));
+        runs[run] = (texture, runs[run].Count + 1);
+        map.Put(box, run);
+        runOf[count] = run;
 
         // Textures begin at the top, the area at the bottom.
         var corners = vertices.AsSpan(count++ * 4, 4);
@@ -69,7 +81,8 @@ sealed class QuadBatch : IDisposable
     {
         if (count == 0)
             return;
-        vertexBuffer.SetData(vertices, 0, count * 4, SetDataOptions.Discard);
+        Sort();
+        vertexBuffer.SetData(sorted, 0, count * 4, SetDataOptions.Discard);
         device.SetVertexBuffer(vertexBuffer);
         device.Indices = indexBuffer;
         device.BlendState = BlendState.AlphaBlend;
@@ -90,6 +103,7 @@ sealed class QuadBatch : IDisposable
         }
         device.Viewport = window;
         runs.Clear();
+        map.Clear();
         count = 0;
     }
 
@@ -99,6 +113,15 @@ sealed class QuadBatch : IDisposable
         effect.Dispose();
         vertexBuffer.Dispose();
         indexBuffer.Dispose();
+    }
+
+    void Sort()
+    {
+        Span<int> next = runs.Count <= 256 ? stackalloc int[runs.Count] : new int[runs.Count];
+        for (var run = 1; run < runs.Count; run++)
+            next[run] = next[run - 1] + runs[run - 1].Count;
+        for (var i = 0; i < count; i++)
+            vertices.AsSpan(i * 4, 4).CopyTo(sorted.AsSpan(next[runOf[i]]++ * 4));
     }
 
     static void Set(ref VertexPositionColorTexture vertex, Vector2 place, Vector2 texel, Microsoft.Xna.Framework.Color tint)
