@@ -16,9 +16,6 @@ public sealed class Camera : Component
     /// <summary>The only layer that this camera draws; null: all that no other camera claims.</summary>
     public string? OnlyLayer { get; init; }
 
-    /// <summary>Takes over the size of the main camera in every frame.</summary>
-    public bool FollowsMainSize { get; init; }
-
     /// <summary>Painted over the whole picture before anything else; null leaves what is there.</summary>
     public Colour? Background { get; set; }
 
