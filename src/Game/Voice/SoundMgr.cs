@@ -73,7 +73,7 @@ public static class SoundMgr
             m_MusicAudio.Volume = m_MusicVolume * m_MusicSpecificVolume;
     }
 
-    static AudioClip? Load(string path)
+    internal static AudioClip? Load(string path)
     {
         var clip = World.Current.Resources.Clip(path);
         if (clip == null)
@@ -81,9 +81,12 @@ public static class SoundMgr
         return clip;
     }
 
-    static AudioSource Create(AudioClip clip, SceneObject? parent, float volume, bool loop, float time)
+    static AudioSource Create(AudioClip clip, SceneObject? parent, float volume, bool loop, float time) =>
+        Start(GetSoundBase().Copy(parent), clip, volume, loop, time);
+
+    /// <summary>Lets a copy of the sound object play.</summary>
+    internal static AudioSource Start(SceneObject thing, AudioClip clip, float volume, bool loop, float time)
     {
-        var thing = GetSoundBase().Copy(parent);
         thing.Name = $"Sound : {clip.Name}";
         var end = thing.Get<TimedAutodestroy>()!;
         end.m_Duration = clip.Length * 1.2f;

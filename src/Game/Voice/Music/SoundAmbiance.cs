@@ -37,7 +37,7 @@ public sealed class SoundAmbiance(AppPrefManager appPrefManager) : Component
         FadeIn();
     }
 
-    public void FadeIn() => Fade(0, m_Volume);
+    public void FadeIn() => mActManager.Add(FadeIn_LL());
 
     public void FadeOut(bool destroy)
     {
@@ -45,12 +45,7 @@ public sealed class SoundAmbiance(AppPrefManager appPrefManager) : Component
             return;
         m_FadingOut = true;
         mActManager.RemoveAll(); // it may still be fading in
-        Fade(m_VolumeTmp, 0, () =>
-        {
-            m_FadingOut = false;
-            if (destroy)
-                Owner.Destroy();
-        });
+        mActManager.Add(FadeOut_LL(destroy));
     }
 
     public void Restart()
@@ -59,13 +54,29 @@ public sealed class SoundAmbiance(AppPrefManager appPrefManager) : Component
         m_Source?.Play();
     }
 
-    void Fade(float from, float to, ActionDelegate.VoidDelegate? atEnd = null)
+    public ActionSerie FadeIn_LL() => Fade(0, m_Volume);
+
+    public ActionSerie FadeOut_LL(bool destroy)
+    {
+        var fade = Fade(m_VolumeTmp, 0);
+        fade.AddAction(new ActionDelegate
+        {
+            EndActionEvent = () =>
+            {
+                m_FadingOut = false;
+                if (destroy)
+                    Owner.Destroy();
+            },
+        });
+        return fade;
+    }
+
+    ActionSerie Fade(float from, float to)
     {
         var change = new ActionInterpolate(Equations.Linear, from, to, FadeTime);
         change.m_UpdateValue = () => m_VolumeTmp = change.GetValue();
         var fade = new ActionSerie();
         fade.AddAction(change);
-        fade.AddAction(new ActionDelegate { EndActionEvent = atEnd });
-        mActManager.Add(fade);
+        return fade;
     }
 }

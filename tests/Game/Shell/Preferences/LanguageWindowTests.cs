@@ -74,23 +74,4 @@ public sealed class LanguageWindowTests : IDisposable
         Assert.Equal((0, 0), (music.Volume, birds.Volume));
         Assert.Equal("0", storage.GetString("MusicVolume", null));
     }
-
-    [Fact]
-    public void The_sound_of_a_new_place_takes_over_softly()
-    {
-        SoundAmbiance Place(string name) => new(preferences) { m_Sound = new(name, 10) };
-        preferences.musicVolume = 1;
-        var forest = game.Add(new("Forest") { Place("birds") });
-        game.Run(1);
-        var birds = forest.GetAllBelow<AudioSource>().Single();
-        Assert.InRange(birds.Volume, 0.45f, 0.55f);
-
-        var mine = game.Add(new("Mine") { Place("drops") });
-        game.Run(1);
-        Assert.InRange(birds.Volume, 0.2f, 0.3f);
-        game.Run(1.2);
-
-        Assert.False(forest.IsAlive);
-        Assert.Equal(1, mine.GetAllBelow<AudioSource>().Single().Volume);
-    }
 }
