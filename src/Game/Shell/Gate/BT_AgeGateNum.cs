@@ -40,7 +40,7 @@ public sealed class BT_AgeGateNum : Touchable
     /// <summary>Forgets a jump that was cut off, and follows the language.</summary>
     public void Init()
     {
-        m_Glyph.Picture = NbrTexMgr.GetSprite(m_Value);
+        m_Glyph.Picture = NbrTexMgr.GetTexture(m_Value);
         mActManager.Clear();
         Owner.LocalScale = Vector3.One;
         SetDepth(0);

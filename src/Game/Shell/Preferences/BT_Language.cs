@@ -24,6 +24,11 @@ public sealed class BT_Language(AppPrefManager appPrefManager, TextManager textM
     protected override void OnStarted()
     {
         base.OnStarted();
+        Compute();
+    }
+
+    public void Compute()
+    {
         m_LngName.Text = textManager.GetDictionary(m_Language)["LanguageName"];
         m_Sprt.Picture = FlagOf(m_Language);
     }
@@ -37,6 +42,11 @@ public sealed class BT_Language(AppPrefManager appPrefManager, TextManager textM
     protected override void ShowChoice()
     {
         base.ShowChoice();
+        ShowRegions();
+    }
+
+    public void ShowRegions()
+    {
         m_LngName.Colour = IsChosen ? Colour.White : defaultColor;
         m_Regions.Active = IsChosen;
         // A tap on the flag later brings back the region, too.

@@ -20,10 +20,14 @@ public static class NbrTexMgr
     public static IReadOnlyDictionary<Language, string[]> GetDictionnaryUsed() => m_LCountryNbr;
 
     /// <summary>Resource path of a digit's picture; a longer number gives its last digit.</summary>
-    public static string GetSprite(int digit) => $"NumberTex/{m_LCountryNbr[NbrAutoFont.CurrentStyle][digit % 10]}";
+    public static string GetTexture(int digit) => $"NumberTex/{m_LCountryNbr[NbrAutoFont.CurrentStyle][digit % 10]}";
 
-    public static SceneObject CreateSprite(int digit, float red, float green, float blue, float alpha) => new($"Sprite_{digit}")
+    public static Sprite GetSprite(int digit) => new(GetTexture(digit)) { Pivot = new(0.5f) };
+
+    public static SceneObject CreateSprite(int digit, float red, float green, float blue, float alpha)
     {
-        new Sprite(GetSprite(digit)) { Pivot = new(0.5f), Colour = new(red, green, blue, alpha) },
-    };
+        var sprite = GetSprite(digit);
+        sprite.Colour = new(red, green, blue, alpha);
+        return new($"Sprite_{digit}") { sprite };
+    }
 }

@@ -106,7 +106,7 @@ public sealed partial class NumberSentenceDecomposer(NumberSentenceToSpeechConfi
         if (number >= 1000 && hundreds == 0 && rest != 0 && (twoLetterISOLanguageName is "nb" or "nn" or "da"))
             Try(words, "AND", Option.MATH);
         if (hundreds != 0)
-            Try(words, twoLetterISOLanguageName == "sv" && number is > 100 and < 200 ? "100 CENTAINE" : hundreds, Before(rest));
+            Try(words, twoLetterISOLanguageName == "sv" && number is >= 100 and < 200 ? "100 CENTAINE" : hundreds, Before(rest));
     }
 
     /// <summary>345,600: 34, ten thousand, 5000, 600.</summary>

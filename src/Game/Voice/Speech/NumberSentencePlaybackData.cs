@@ -38,5 +38,9 @@ public sealed class NumberSentencePlaybackData(List<NumberInfo> words)
     }
 
     /// <summary>The current word, or pause, starts now and lasts this many seconds.</summary>
-    public void StartWord(float length) => CurrentWordEndTime = (CurrentWordStartTime = Clock.RealTime) + length;
+    public void StartWord(float length)
+    {
+        CurrentWordStartTime = Clock.RealTime;
+        CurrentWordEndTime = CurrentWordStartTime + length;
+    }
 }

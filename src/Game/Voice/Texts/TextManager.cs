@@ -20,6 +20,8 @@ public sealed class TextManager
         [Finnish] = new("fi-FI"), [Dutch] = new("nl-NL"), [Turkish] = new("tr-TR"), [Polish] = new("pl-PL"), [Japanese] = new("ja-JP"),
     };
 
+    static readonly Language[] LanguagesWithForceSplitLines = [Japanese, ChineseSimplified];
+
     readonly Dictionary<Language, Dictionary<string, string>> m_Dictionaries = [];
     readonly HashSet<string> m_LUnknownKey = [];
 
@@ -60,7 +62,7 @@ public sealed class TextManager
     public bool IsPresent(Language language) => m_Dictionaries.ContainsKey(language);
 
     /// <summary>Whether lines can be broken between any two letters, because there are no blanks.</summary>
-    public bool IsLanguageWithRequiresForceSplitLine() => CurrentLanguage is Japanese or ChineseSimplified;
+    public bool IsLanguageWithRequiresForceSplitLine() => LanguagesWithForceSplitLines.Contains(CurrentLanguage);
 
     /// <summary>What the voice has to speak for a language and its region.</summary>
     public static CultureInfo GetCultureInfoFromTextMgrLanguagePair(Language language, SubLanguage subLanguage) => (language, subLanguage) switch
