@@ -40,10 +40,15 @@ public sealed class SpriteAnimation : Component
         if (duration != durationLast)
             TakeDuration();
 
+        var wasPlaying = play;
         if (play)
             Advance();
         Frame = Math.Clamp(Frame, 0, frameCount - 1);
-        Show();
+        for (var i = 0; i < frameCount; i++)
+            sprites[i].Enabled = i == Frame;
+        if (wasPlaying && Frame != frameOld)
+            PlayEffects();
+        frameOld = Frame;
     }
 
     protected override void OnDisabled() => elapsed = 0;
@@ -74,15 +79,6 @@ public sealed class SpriteAnimation : Component
         if (loop || resetFrameOnAnimationEnd)
             Frame = 0;
         play = loop;
-    }
-
-    void Show()
-    {
-        for (var i = 0; i < sprites.Count; i++)
-            sprites[i].Enabled = i == Frame;
-        if (frameOld != Frame && play)
-            PlayEffects();
-        frameOld = Frame;
     }
 
     /// <summary>A picture may carry an effect, which plays as long as the picture shows.</summary>

@@ -38,11 +38,13 @@ public sealed class Transition : Component
     /// <summary>How far the clouds have gone, from 0 to 1.</summary>
     public float m_TransNuage;
 
-    /// <summary>The clouds in the order of their coming; the last one is also the first to fade.</summary>
+    /// <summary>The clouds in the order of their coming. When they leave, the shuffled numbers tell how fast each one fades.</summary>
     public readonly List<int> ListNuage = [.. Enumerable.Range(0, Clouds.Count)];
 
     public readonly List<Vector3> ListNuagePos = [];
     public Sprite[] NuageTab = [];
+
+    Task cloudPictures = Task.CompletedTask;
 
     /// <summary>True from the first cloud to the last: taps are ignored meanwhile.</summary>
     public static bool IsPlayingCloudsTransition => Inst is { m_State: not State.NoTransition };
@@ -67,6 +69,7 @@ public sealed class Transition : Component
         m_State = State.StartTransition;
         SoundMgr.PlaySoundOnCam("Sound/EnterInStage", 0.4f);
         ListNuage.Shuffle();
+        cloudPictures = World.Pictures.Ready(Owner); // a cloud pops up whole, not half of it first
     }
 
     /// <summary>Changes the stage without the clouds' coming.</summary>
@@ -107,7 +110,7 @@ public sealed class Transition : Component
 
     void ShowNextCloud()
     {
-        if (Clock.Time - m_NuageTime < CloudInterval)
+        if (!cloudPictures.IsCompleted || Clock.Time - m_NuageTime < CloudInterval)
             return;
         m_NuageTime = Clock.Time;
         NuageTab[ListNuage[m_NbNuage]].Owner.Active = true;

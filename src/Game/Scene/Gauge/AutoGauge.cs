@@ -44,7 +44,7 @@ public sealed class AutoGauge : Component
     public void SetTimer(float seconds)
     {
         if (m_Num != null)
-            m_Num.Text = $"{MathF.Ceiling(seconds)}";
+            m_Num.Text = $"{(int)MathF.Ceiling(seconds)}";
     }
 
     public void SetJaugeColor(Colour colour)

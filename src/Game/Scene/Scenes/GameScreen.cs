@@ -1,5 +1,6 @@
 using Quillfen.Tallyvale.Core.Animation;
 using Quillfen.Tallyvale.Core.UI;
+using Quillfen.Tallyvale.Utilities;
 
 namespace Quillfen.Tallyvale.Scenes;
 
@@ -58,6 +59,18 @@ public static class GameScreen
         new CamOrthoSync { m_ForcedOri = 5 },
         CornerButton("ButGoToMap", "ui/ui-to-map", new ButGoToMap { bkBasket = basket }),
         CornerButton("ButGoToMenu", "ui/ui-to-menu", new ButGoToMenu()),
+    };
+
+    /// <summary>For parents who report something: which build this is, small in the lower right corner.</summary>
+    public static SceneObject Version() => new("Version")
+    {
+        new GUIAnchor { m_ViewportPosition = new(1, 0, ButtonDepth) },
+        new CamOrthoSync { m_ForcedOri = 5 },
+        new SceneObject("Text", -0.1f, 0.06f)
+        {
+            new TextMesh { CharacterSize = 0.16f, Colour = Colour.White.WithAlpha(0.8f), Anchor = new(1, 0) },
+            new BuildVersion(),
+        },
     };
 
     static SceneObject CornerButton(string name, string picture, Component button) => new(name, -0.78f, -0.81f)

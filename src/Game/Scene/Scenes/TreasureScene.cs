@@ -18,7 +18,7 @@ public static class TreasureScene
         var corner = GameScreen.CornerButtons();
         return
         [
-            GameScreen.MainCamera(cover, GameScreen.StageTransition(), corner, hand),
+            GameScreen.MainCamera(cover, GameScreen.StageTransition(), corner, GameScreen.Version(), hand),
             new("ScTreasure")
             {
                 new ScTreasure(services.ResolveOptional<IDataStorageManager>())

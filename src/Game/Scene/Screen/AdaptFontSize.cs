@@ -9,7 +9,7 @@ public sealed class AdaptFontSize : Component
     public float m_Min, m_Max, m_SizeOri;
     public TextMesh? m_Txt;
 
-    string currentText = "";
+    string m_CurrentText = "";
 
     protected override void OnStarted()
     {
@@ -20,10 +20,10 @@ public sealed class AdaptFontSize : Component
 
     protected override void OnFrame()
     {
-        if (m_Txt == null || m_Txt.Text == currentText)
+        if (m_Txt == null || m_Txt.Text == m_CurrentText)
             return;
-        currentText = m_Txt.Text;
-        var length = BiggestLine(currentText);
+        m_CurrentText = m_Txt.Text;
+        var length = BiggestLine(m_CurrentText);
         if (length > 0)
             m_Txt.CharacterSize = Math.Clamp(m_SizeOri * m_NbrBase / length, m_Min, m_Max);
     }
