@@ -47,11 +47,13 @@ sealed class Atlas(GraphicsDevice device) : IDisposable
     AtlasRegion Place(int width, int height)
     {
         var isLarge = width > LargestSmall || height > LargestSmall;
-        foreach (var page in pages)
-            if (page.IsForLarge == isLarge && page.TryPlace(width, height) is { } region)
-                return region;
+        // Rather waste a part of a shelf than open another page.
+        foreach (var mayWaste in stackalloc[] { false, true })
+            foreach (var page in pages)
+                if (page.IsForLarge == isLarge && page.TryPlace(width, height, mayWaste) is { } region)
+                    return region;
         var added = new AtlasPage(PageTexture.Create(device, AtlasPage.Width, AtlasPage.Height), isLarge);
         pages.Add(added);
-        return added.TryPlace(width, height) ?? throw new ArgumentException($"{width} x {height} pixels are too many for a page.");
+        return added.TryPlace(width, height, mayWaste: false) ?? throw new ArgumentException($"{width} x {height} pixels are too many for a page.");
     }
 }

@@ -16,14 +16,14 @@ sealed class AtlasPage(Texture2D texture, bool isForLarge)
 
     public bool IsEmpty => shelves.Count == 1 && shelves[0].IsEmpty;
 
-    public AtlasRegion? TryPlace(int width, int height)
+    public AtlasRegion? TryPlace(int width, int height, bool mayWaste)
     {
         var best = -1;
         for (var i = 0; i < shelves.Count; i++)
         {
             var shelf = shelves[i];
-            // A shelf in use takes only what nearly fills its height.
-            if (shelf.Height < height || !shelf.IsEmpty && shelf.Height > height * 5 / 4 + 4 || shelf.FindGap(width) < 0)
+            // A shelf in use takes what nearly fills its height.
+            if (shelf.Height < height || !mayWaste && !shelf.IsEmpty && shelf.Height > height * 5 / 4 + 4 || shelf.FindGap(width) < 0)
                 continue;
             if (best < 0 || shelf.Height < shelves[best].Height)
                 best = i;

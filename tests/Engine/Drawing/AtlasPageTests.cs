@@ -10,7 +10,7 @@ public class AtlasPageTests
         var regions = new List<AtlasRegion>();
         for (var i = 0; i < 4000; i++)
         {
-            if (page.TryPlace(chance.Next(1, 300), chance.Next(1, 300)) is { } added)
+            if (page.TryPlace(chance.Next(1, 300), chance.Next(1, 300), mayWaste: i % 2 == 0) is { } added)
             {
                 Assert.InRange(added.X + added.Width, 1, AtlasPage.Width);
                 Assert.InRange(added.Y + added.Height, 1, AtlasPage.Height);
@@ -30,6 +30,6 @@ public class AtlasPageTests
 
         regions.ForEach(page.Remove);
         Assert.True(page.IsEmpty);
-        Assert.NotNull(page.TryPlace(AtlasPage.Width, AtlasPage.Height));
+        Assert.NotNull(page.TryPlace(AtlasPage.Width, AtlasPage.Height, mayWaste: false));
     }
 }
