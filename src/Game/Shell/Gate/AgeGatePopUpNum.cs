@@ -50,6 +50,7 @@ public sealed class AgeGatePopUpNum(TextManager textManager) : AgeGatePopUp
         Randomize();
         m_GA_CallingButton = callingButton;
         ProfileContextManager.Instance?.m_AnalyticsMgr.EnterALevel("ParentsGate", World.Scenes.Active.Name, callingButton);
+        mActManager.Clear(); // it may have been closed while it grew
         mActManager.Add(PopUp());
     }
 

@@ -17,11 +17,12 @@ public static class NumberGate
         var locker = new AgeGateLocker();
         var size = new CamOrthoSync { m_ForcedOri = 5, m_ForceScaleOri = Vector3.One };
 
-        var shade = new SceneObject("Shade", z: 1, active: false) { new Sprite("screens/gate/gate-backdrop") };
+        // Full size from the start: the second tap of a double click must not close the gate while it grows.
+        var shade = new SceneObject("Shade", z: 1, active: false) { new Sprite("screens/gate/gate-backdrop"), new BoxCollider(10, 8.6f) };
         var root = new SceneObject("Popup", active: false)
         {
             size,
-            new SceneObject("Panel", 0, -0.04f, 0.5f) { new Sprite("screens/gate/gate-panel"), new BoxCollider(10, 8.6f) },
+            new SceneObject("Panel", 0, -0.04f, 0.5f) { new Sprite("screens/gate/gate-panel") },
             Line("Title", "Gate.Title", 2.8f, 0.52f),
             Line("Instruction", "Gate.Numbers", 2.22f, 0.28f),
             Word(1, -1.95f, first),
@@ -38,12 +39,12 @@ public static class NumberGate
         digits.ForEach(digit => digit.m_AgeGate = gate);
         close.m_AgeGate = gate;
         locker.m_AgeGate = gate;
-        return new("ParentalGate", z: -8)
+        return new("ParentalGate", z: -10)
         {
             gate,
             shade,
             root,
-            new SceneObject("Locker", z: 1) { new BoxCollider(24, 10.6f) { Enabled = false }, locker },
+            new SceneObject("Locker", z: 1.1f) { new BoxCollider(24, 10.6f) { Enabled = false }, locker },
         };
     }
 

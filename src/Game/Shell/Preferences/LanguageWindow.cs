@@ -18,10 +18,12 @@ public sealed class LanguageWindow(AppPrefManager preferences, TextManager texts
     {
         var window = new SceneObject("Languages", z: -8, active: false);
         window.Add(new SceneObject("Shade", z: 1) { new Sprite(Pictures + "gate-backdrop"), new BoxCollider(24, 10.6f), new WindowCloser(window) });
+        // Full size from the start: the second tap of a double click must not close the window while it grows.
+        window.Add(new SceneObject("Board", y: -0.44f, z: 0.5f) { new BoxCollider(12.3f, 8.2f) });
         window.Add(new SceneObject("Panel")
         {
             Idle.PoppingUp(),
-            new SceneObject("Window", y: -0.44f, z: 0.5f) { new Sprite(Pictures + "zone-window"), new BoxCollider(12.3f, 8.2f) },
+            new SceneObject("Window", y: -0.44f, z: 0.5f) { new Sprite(Pictures + "zone-window") },
             new SceneObject("Page", z: 0.4f) { new Sprite(Pictures + "zone-languages") },
             new SceneObject("Close", 5.88f, 3.52f) { new Sprite("ui/ui-close"), new CircleCollider(0.65f), new WindowCloser(window) },
             Enum.GetValues<Language>().SelectMany(Flag),

@@ -94,9 +94,23 @@ public sealed class NumberGateTests : IDisposable
     }
 
     [Fact]
-    public void A_tap_on_the_board_does_not_close_the_gate()
+    public void A_tap_on_the_board_does_not_close_the_gate_even_while_it_grows()
     {
+        gate.Reset();
+        gate.Open(() => passed++, "ParentsCorner");
+        shell.Game.Step();
         shell.Game.Tap(new Vector3(3.5f, -1, 0));
         Assert.True(gate.IsOpened);
+    }
+
+    [Fact]
+    public void A_gate_that_was_closed_while_it_grew_grows_anew()
+    {
+        gate.Open(() => passed++, "ParentsCorner");
+        shell.Game.Run(0.6);
+        gate.Reset();
+        gate.Open(() => passed++, "ParentsCorner");
+        shell.Game.Run(0.2); // by now the first growth would be over
+        Assert.InRange(gate.m_Root.LocalScale.X, 0.3f, 0.8f);
     }
 }
