@@ -11,10 +11,15 @@ public sealed class TextTests : IDisposable
     readonly MemoryDataStorage storage = new();
     HeadlessGame game = new(contentFolder: ContentFolder.Find());
     TextManager texts;
+    AppPrefManager? preferences;
 
     public TextTests() => texts = new(game.World.Resources);
 
-    public void Dispose() => game.Dispose();
+    public void Dispose()
+    {
+        preferences?.Dispose();
+        game.Dispose();
+    }
 
     /// <summary>Starts the game again, on a device that is set to a language.</summary>
     void Restart(string deviceLanguage)
@@ -26,7 +31,7 @@ public sealed class TextTests : IDisposable
 
     AppPrefManager Preferences()
     {
-        var preferences = new AppPrefManager(storage, texts);
+        preferences = new(storage, texts);
         preferences.Initialize();
         return preferences;
     }
