@@ -110,7 +110,7 @@ public sealed class NumberGateTests : IDisposable
         shell.Game.Run(0.6);
         gate.Reset();
         gate.Open(() => passed++, "ParentsCorner");
-        shell.Game.Run(0.2); // by now the first growth would be over
+        shell.Game.Run(0.22); // by now the first growth would be over
         Assert.InRange(gate.m_Root.LocalScale.X, 0.3f, 0.8f);
     }
 }
