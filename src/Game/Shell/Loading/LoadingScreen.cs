@@ -5,6 +5,8 @@ namespace Quillfen.Tallyvale;
 /// <summary>The curtain's look, and the empty scene that stands between two others.</summary>
 public static class LoadingScreen
 {
+    const string Background = "screens/loading/loading-background";
+
     static readonly Colour[] markerColours =
     [
         Colour.FromHex("8462B4"), Colour.FromHex("FF9E1F"), Colour.FromHex("F2402C"), Colour.FromHex("8BA81E"), Colour.FromHex("A39C98"),
@@ -28,9 +30,16 @@ public static class LoadingScreen
         resources.DefineTemplate("RodSquareLoading", static _ => SquareRod());
     }
 
+    /// <summary>For a scene in which the player has time, so that the curtain drops smoothly when it is needed.</summary>
+    public static SceneObject Pictures() => new("CurtainPictures")
+    {
+        new CurtainPictures(),
+        new SceneObject("Pictures", active: false) { squareRods.Append(Background).Select(static picture => new SceneObject(picture) { new Sprite(picture) }) },
+    };
+
     static SceneObject Curtain(Template rod)
     {
-        var background = new Sprite("screens/loading/loading-background") { Alpha = 0 };
+        var background = new Sprite(Background) { Alpha = 0 };
         var camera = new Camera { Number = 10, OnlyLayer = LoadAnimRod.Layer };
         var curtain = new SceneObject("LoadAnimRod")
         {

@@ -45,6 +45,7 @@ public static class MainMenuScene
             languages,
             gate,
             new("Touch") { new TouchableRetention(services.Resolve<TouchableManager>()) },
+            LoadingScreen.Pictures(),
             .. Ambience(services.Resolve<Resources>(), preferences),
         ];
     }
