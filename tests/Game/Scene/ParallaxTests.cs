@@ -98,6 +98,32 @@ public sealed class ParallaxTests : IDisposable
     }
 
     [Fact]
+    public void Two_hands_on_the_landscape_do_not_make_it_jump()
+    {
+        var input = scene.Game.World.Input;
+        var furthest = 0f;
+        void Step(int finger, TouchPhase phase, float x, float y = 100)
+        {
+            var before = CameraX;
+            input.ReportTouch(finger, phase, new(x, y));
+            scene.Game.Step();
+            furthest = Math.Max(furthest, MathF.Abs(CameraX - before));
+        }
+        Step(1, TouchPhase.Began, 100);
+        for (var i = 0; i < 60; i++)
+        {
+            Step(1, TouchPhase.Moved, 100 + i);
+            if (i == 20)
+                Step(2, TouchPhase.Began, 640, 360); // the tree
+            else if (i is > 20 and < 40)
+                Step(2, TouchPhase.Moved, 640 + i, 360);
+            else if (i == 40)
+                Step(2, TouchPhase.Ended, 680, 360);
+        }
+        Assert.InRange(furthest, 0.001f, 0.05f);
+    }
+
+    [Fact]
     public void Entering_a_stage_puts_the_camera_in_place_and_stops_it()
     {
         Drag(-10, 0.1);

@@ -67,6 +67,10 @@ public sealed class TreasureSceneTests : IDisposable
     }
 
     [Fact]
+    public void A_corner_tells_the_version() =>
+        Assert.Matches(@"^V\d+(\.\d+)+$", Assert.Single(game.World.Scenes.FindAll<BuildVersion>()).Get<TextMesh>()!.Text);
+
+    [Fact]
     public void Every_picture_and_sound_of_the_scene_exists()
     {
         foreach (var visual in game.World.Scenes.FindAll<Sprite>(includeInactive: true))

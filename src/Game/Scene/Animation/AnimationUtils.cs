@@ -33,8 +33,7 @@ public static class AnimationUtils
             yield break;
         if (activate && !target.IsActiveInScene)
             target.Active = true;
-        for (var steps = Move(target, from, to, duration, equationX, equationY); steps.MoveNext();)
-            yield return steps.Current;
+        yield return Wait.For(Move(target, from, to, duration, equationX, equationY));
         if (destroy && target.IsAlive)
             target.Destroy();
     }
@@ -84,7 +83,6 @@ public static class AnimationUtils
     {
         if (delay > 0)
             yield return Wait.Seconds(delay);
-        for (var steps = Scale(target, from, to, duration, sx, sy, sz); steps.MoveNext();)
-            yield return steps.Current;
+        yield return Wait.For(Scale(target, from, to, duration, sx, sy, sz));
     }
 }

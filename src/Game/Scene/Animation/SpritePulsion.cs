@@ -26,8 +26,10 @@ public sealed class SpritePulsion : Component
     bool pulsionOld;
     float originalAlpha;
     Sprite? sprite;
+    Routine? change;
 
-    public bool IsPulsing { get; private set; }
+    /// <summary>Also while it fades.</summary>
+    public bool IsPulsing => change is { IsRunning: true };
 
     public void Pulse(float alphaMin, float alphaMax, float duration)
     {
@@ -61,14 +63,13 @@ public sealed class SpritePulsion : Component
         if (pulsion == pulsionOld || sprite == null)
             return;
         pulsionOld = pulsion;
-        StopRoutines();
-        Run(pulsion ? PulseSteps(sprite) : FadeSteps(sprite, fadeOut ? 0 : originalAlpha));
+        change?.Stop();
+        change = Run(pulsion ? PulseSteps(sprite) : FadeSteps(sprite, fadeOut ? 0 : originalAlpha));
     }
 
     IEnumerator<Wait?> FadeSteps(Sprite sprite, float target)
     {
         yield return Wait.Seconds(pulsionDelay);
-        IsPulsing = true;
         var start = sprite.Alpha;
         for (var elapsed = 0f; elapsed < duration;)
         {
@@ -78,12 +79,10 @@ public sealed class SpritePulsion : Component
         }
         if (fadeOutDeactivation)
             Owner.Active = false;
-        IsPulsing = false;
     }
 
     IEnumerator<Wait?> PulseSteps(Sprite sprite)
     {
-        IsPulsing = true;
         var (from, to) = (sprite.Alpha, sprite.Alpha == alphaMax ? alphaMax : alphaMin);
         while (true)
         {

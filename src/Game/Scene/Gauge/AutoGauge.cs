@@ -12,7 +12,7 @@ public sealed class AutoGauge : Component
     /// <summary>For gauges that cannot be tapped and show no number.</summary>
     public bool IsFisher;
 
-    SceneObject? m_Fond, m_Left, m_Middle, m_Right;
+    SceneObject? m_Left, m_Middle, m_Right;
     TextMesh? m_Num;
 
     protected override void OnStarted() => Init();
@@ -22,7 +22,6 @@ public sealed class AutoGauge : Component
         m_Template ??= World.Resources.Template("JaugePref");
         var bar = m_Template!.Copy(Owner);
         bar.Get<Gauge>()!.IsFisher = IsFisher;
-        m_Fond = bar.FindAnywhere("MiniJauge1");
         m_Left = bar.FindAnywhere("MiniJauge2");
         m_Middle = bar.FindAnywhere("MiniJauge3");
         m_Right = bar.FindAnywhere("MiniJauge4");
@@ -49,7 +48,7 @@ public sealed class AutoGauge : Component
 
     public void SetJaugeColor(Colour colour)
     {
-        foreach (var part in new[] { m_Left, m_Middle, m_Right })
+        foreach (var part in (ReadOnlySpan<SceneObject?>)[m_Left, m_Middle, m_Right])
             if (part?.Get<Sprite>() is { } sprite)
                 sprite.Colour = colour;
     }

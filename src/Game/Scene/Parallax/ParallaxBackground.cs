@@ -60,10 +60,17 @@ public sealed class ParallaxBackground : Touchable
         DragStart();
     }
 
-    void OnOtherDragged(Touchable other) => OnDrag();
+    // With two hands on the stage, the landscape follows the later one.
+    void OnOtherDragged(Touchable other)
+    {
+        if (other == m_Touchable)
+            OnDrag();
+    }
 
     void OnOtherTouchUp(Touchable other)
     {
+        if (other != m_Touchable)
+            return;
         m_Touchable = null;
         OnTouchUp();
     }
@@ -83,6 +90,8 @@ public sealed class ParallaxBackground : Touchable
     public override void OnDrag()
     {
         base.OnDrag();
+        if (!m_IsDragging)
+            DragStart(); // the other hand has let go
         if (m_ParallaxMgr == null)
             InitializeParallaxMgr();
         if (Clock.Time - m_DragStartTime > m_DragWaitTime)
