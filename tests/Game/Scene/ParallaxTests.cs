@@ -7,7 +7,7 @@ namespace Quillfen.Tallyvale.Tests;
 
 public sealed class ParallaxTests : IDisposable
 {
-    readonly TreasureGame scene = new();
+    readonly TreasureGame scene = new(new TreasureGame.Island());
     readonly ParallaxMgr land = new();
     readonly ParallaxBackground background = new();
     readonly ParallaxScript sky = Decor(10), tree = Decor(2);
@@ -131,6 +131,17 @@ public sealed class ParallaxTests : IDisposable
         scene.Root.SetCurrentStage(ScTreasure.StageChoice.Apple);
         scene.Game.Run(0.5);
         Assert.Equal(20, CameraX);
+    }
+
+    [Fact]
+    public void A_drag_ends_with_its_stage()
+    {
+        Drag(-5);
+        scene.Root.SetCurrentStage(ScTreasure.StageChoice.Map);
+        Assert.Equal(0, CameraX);
+        scene.Game.World.Input.MoveMouse(new(200, 100));
+        scene.Game.Step(5);
+        Assert.Equal(0, CameraX);
     }
 
     [Fact]

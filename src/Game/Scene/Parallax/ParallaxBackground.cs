@@ -90,6 +90,8 @@ public sealed class ParallaxBackground : Touchable
     public override void OnDrag()
     {
         base.OnDrag();
+        if (!Owner.IsActiveInScene)
+            return; // another stage came while the child went on dragging: the camera is no longer ours
         if (!m_IsDragging)
             DragStart(); // the other hand has let go
         if (m_ParallaxMgr == null)
