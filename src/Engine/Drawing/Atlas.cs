@@ -22,7 +22,7 @@ sealed class Atlas(GraphicsDevice device) : IDisposable
     public AtlasRegion Add(PixelBlock block)
     {
         var region = Place(block.Width, block.Height);
-        region.Page.Texture.SetData(0, new(region.X, region.Y, region.Width, region.Height), block.Pixels, 0, block.Pixels.Length);
+        PageTexture.Fill(region.Page.Texture, region.X, region.Y, region.Width, region.Height, block.Start, block.Sheet.Width);
         region.Solid = block.Solid;
         Taken += region.Width * region.Height;
         return region;

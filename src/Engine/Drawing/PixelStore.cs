@@ -15,6 +15,9 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
 
     const double UploadMilliseconds = 3;
 
+    /// <summary>Drawn tiles that may wait for their upload: more would only fill memory.</summary>
+    const int MostWaiting = 16;
+
     /// <summary>Frames after which nobody waits any more for a tile that was asked for.</summary>
     const int Patience = 30;
 
@@ -39,8 +42,8 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     {
         Volatile.Write(ref frame, frame + 1);
         Upload();
-        // A worker may have stopped just when something new was asked for.
-        if (!asked.IsEmpty)
+        // Workers stop when many pixels wait for their upload, or just when something new was asked for.
+        for (var i = Math.Min(asked.Count, workerCount); i > 0; i--)
             StartWorker();
         if (frame % QuickLife == 0)
             Free(static (tile, oldest) => tile.Raster.Picture.IsQuick && tile.LastWanted < oldest, frame - QuickLife);
@@ -151,7 +154,7 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     // Runs beside the main loop and touches nothing of it but the two queues.
     void Work()
     {
-        while (asked.TryDequeue(out var tile))
+        while (made.Count < MostWaiting && asked.TryDequeue(out var tile))
             try
             {
                 var isLate = tile.LastWanted < Volatile.Read(ref frame) - Patience;
@@ -191,8 +194,9 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
         kept.Add(tile);
         if (pixels == null)
             return;
-        tile.Region = atlas.Add(pixels.Value);
-        tile.Shown = tile.Raster.ToPicture(pixels.Value.Area);
+        tile.Region = atlas.Add(pixels);
+        tile.Shown = tile.Raster.ToPicture(pixels.Area);
+        pixels.Dispose();
     }
 
     void FreeLongUnseen()

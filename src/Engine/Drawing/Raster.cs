@@ -5,7 +5,7 @@ namespace Quillfen.Engine;
 /// <summary>A picture at one size in pixels, cut into tiles that come and go with the view.</summary>
 sealed class Raster
 {
-    const int LargestTile = 510;
+    const int LargestWidth = 510, LargestHeight = 254;
 
     /// <param name="scale">Pixels for a world unit.</param>
     public Raster(Picture picture, float scale)
@@ -16,8 +16,8 @@ sealed class Raster
         // Whole pixels: the edges of pictures that stand side by side must close.
         Width = Math.Max(1, (int)MathF.Round(bounds.Width * scale));
         Height = Math.Max(1, (int)MathF.Round(bounds.Height * scale));
-        var columns = 1 + (Width - 1) / LargestTile;
-        var rows = 1 + (Height - 1) / LargestTile;
+        var columns = 1 + (Width - 1) / LargestWidth;
+        var rows = 1 + (Height - 1) / LargestHeight;
         Tiles = new Tile[columns * rows];
         for (var row = 0; row < rows; row++)
             for (var column = 0; column < columns; column++)

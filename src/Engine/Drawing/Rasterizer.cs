@@ -3,14 +3,23 @@ using SkiaSharp;
 
 namespace Quillfen.Engine;
 
-/// <summary>Pixels with a rim of one pixel on every side, which smooths the edges; the area does not count the rim.</summary>
-readonly record struct PixelBlock(byte[] Pixels, SKRectI Area, SolidMap? Solid)
+/// <summary>
+/// Pixels of a picture: blue, green, red and alpha, multiplied by the alpha. The block has a rim of one pixel
+/// on every side, which smooths the edges; the area does not count the rim.
+/// </summary>
+/// <param name="Sheet">Holds more than the block.</param>
+/// <param name="Corner">Where in the sheet the block begins.</param>
+/// <param name="Area">The pixels of the raster that the block shows.</param>
+sealed record PixelBlock(SKBitmap Sheet, SKPointI Corner, SKRectI Area, SolidMap? Solid) : IDisposable
 {
     public int Width => Area.Width + 2;
     public int Height => Area.Height + 2;
+    public nint Start => Sheet.GetAddress(Corner.X, Corner.Y);
+
+    public void Dispose() => Sheet.Dispose();
 }
 
-/// <summary>Turns pictures into pixels: red, green, blue and alpha, multiplied by the alpha.</summary>
+/// <summary>Turns pictures into pixels.</summary>
 static class Rasterizer
 {
     /// <summary>Draws a tile without the empty space around it. Null: there is nothing in it.</summary>
@@ -18,9 +27,9 @@ static class Rasterizer
     {
         var raster = tile.Raster;
         var cell = tile.Cell;
-        using var bitmap = new SKBitmap(new SKImageInfo(cell.Width + 2, cell.Height + 2, SKColorType.Rgba8888, SKAlphaType.Premul));
-        bitmap.Erase(SKColors.Transparent);
-        using (var canvas = new SKCanvas(bitmap))
+        var sheet = new SKBitmap(new SKImageInfo(cell.Width + 2, cell.Height + 2, SKColorType.Bgra8888, SKAlphaType.Premul));
+        sheet.Erase(SKColors.Transparent);
+        using (var canvas = new SKCanvas(sheet))
         {
             var bounds = raster.Picture.Bounds;
             canvas.Translate(1 - cell.Left, 1 - cell.Top);
@@ -28,9 +37,18 @@ static class Rasterizer
             canvas.Translate(-bounds.Min.X, bounds.Max.Y);
             raster.Picture.Draw(canvas);
         }
-        var pixels = MemoryMarshal.Cast<byte, uint>(bitmap.GetPixelSpan());
+        var pixels = MemoryMarshal.Cast<byte, uint>(sheet.GetPixelSpan());
         CloseEdges(pixels, raster, cell);
-        return Trim(pixels, cell, raster.Picture.IsQuick);
+        var area = FindInk(pixels, cell);
+        if (area.IsEmpty)
+        {
+            sheet.Dispose();
+            return null;
+        }
+        var corner = area.Location;
+        var solid = raster.Picture.IsQuick ? null : new SolidMap(pixels[(corner.Y * sheet.Width + corner.X)..], sheet.Width, area.Width + 2, area.Height + 2);
+        area.Offset(cell.Left, cell.Top);
+        return new(sheet, corner, area, solid);
     }
 
     // Beyond the picture's own edge there is nothing to smooth with: the last pixels go on.
@@ -52,7 +70,8 @@ static class Rasterizer
             pixels.Slice((height - 2) * width, width).CopyTo(pixels[((height - 1) * width)..]);
     }
 
-    static PixelBlock? Trim(ReadOnlySpan<uint> pixels, SKRectI cell, bool isQuick)
+    /// <summary>The part of a cell in which there is something to see.</summary>
+    static SKRectI FindInk(ReadOnlySpan<uint> pixels, SKRectI cell)
     {
         var width = cell.Width + 2;
         var (left, top, right, bottom) = (int.MaxValue, int.MaxValue, 0, 0);
@@ -68,16 +87,8 @@ static class Rasterizer
             bottom = y + 1;
         }
         if (bottom == 0)
-            return null;
-
+            return SKRectI.Empty;
         // One empty pixel stays, so that the shape's own edge is smooth.
-        var area = new SKRectI(Math.Max(0, left - 1), Math.Max(0, top - 1), Math.Min(cell.Width, right + 1), Math.Min(cell.Height, bottom + 1));
-        var kept = new byte[(area.Width + 2) * (area.Height + 2) * sizeof(uint)];
-        var rows = MemoryMarshal.Cast<byte, uint>(kept.AsSpan());
-        for (var y = 0; y < area.Height + 2; y++)
-            pixels.Slice((area.Top + y) * width + area.Left, area.Width + 2).CopyTo(rows[(y * (area.Width + 2))..]);
-        var solid = isQuick ? null : new SolidMap(kept, area.Width + 2, area.Height + 2);
-        area.Offset(cell.Left, cell.Top);
-        return new(kept, area, solid);
+        return new(Math.Max(0, left - 1), Math.Max(0, top - 1), Math.Min(cell.Width, right + 1), Math.Min(cell.Height, bottom + 1));
     }
 }

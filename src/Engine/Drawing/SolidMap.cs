@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Quillfen.Engine;
 
 /// <summary>Tells which parts of some pixels are empty and which are solid, in blocks of four by four.</summary>
@@ -11,9 +9,10 @@ sealed class SolidMap
     readonly uint[] sums;
     readonly int stride;
 
-    public SolidMap(byte[] bytes, int width, int height)
+    /// <param name="pixels">Their highest byte is the alpha.</param>
+    /// <param name="rowLength">Pixels from one row to the next.</param>
+    public SolidMap(ReadOnlySpan<uint> pixels, int rowLength, int width, int height)
     {
-        var pixels = MemoryMarshal.Cast<byte, uint>(bytes);
         stride = (width - 1) / BlockSize + 2;
         sums = new uint[stride * ((height - 1) / BlockSize + 2)];
         for (var y = 0; y < height; y += BlockSize)
@@ -24,7 +23,7 @@ sealed class SolidMap
             {
                 var (all, any) = (uint.MaxValue, 0u);
                 for (var line = y; line < Math.Min(y + BlockSize, height); line++)
-                    foreach (var pixel in pixels.Slice(line * width + x, Math.Min(BlockSize, width - x)))
+                    foreach (var pixel in pixels.Slice(line * rowLength + x, Math.Min(BlockSize, width - x)))
                         (all, any) = (all & pixel, any | pixel);
                 sum += (all >> 24 == 255 ? 1u : 0) + (any != 0 ? 1u << 16 : 0);
                 sums[row + x / BlockSize + 1] = sums[row - stride + x / BlockSize + 1] + sum;

@@ -7,13 +7,13 @@ public class ScreenCoverTests
     // A solid disc: its corners are empty, its edge is neither.
     static AtlasRegion Disc(int size)
     {
-        var pixels = new byte[size * size * 4];
+        var pixels = new uint[size * size];
         for (var i = 0; i < size * size; i++)
         {
             var distance = new Vector2(i % size + 0.5f - size / 2f, i / size + 0.5f - size / 2f).Length();
-            pixels[i * 4 + 3] = (byte)(255 * Math.Clamp(size / 2f - 2 - distance, 0, 1));
+            pixels[i] = (uint)(255 * Math.Clamp(size / 2f - 2 - distance, 0, 1)) << 24;
         }
-        return new(null!, 0, 0, size, size) { Solid = new(pixels, size, size) };
+        return new(null!, 0, 0, size, size) { Solid = new(pixels, size, size, size) };
     }
 
     static float AlphaAt(Quad quad, Vector2 pixel)
