@@ -48,19 +48,13 @@ public class PersistantData_Treasure : ScTreasure.Logic
             m_DataHouseManager.ExportObjToData(HouseProgressionManager.Inst);
         if (BkCounterMgr.Inst != null)
             m_DataBkCounterMgr.ExportObjToData(BkCounterMgr.Inst);
-        if (TutoGlobal.Inst != null)
-            m_DataTutoMgr.ExportObjToData(TutoGlobal.Inst);
+        if (TutoManager.Instance != null)
+            m_DataTutoMgr.ExportObjToData(TutoManager.Instance);
         m_LastDate = root.m_Logic.m_LastDate;
     }
 
     public void SetScene(string key, Stage? stage)
     {
-        if (stage == null)
-        {
-            // What an absent stage remembers must outlast a game without it.
-            m_LDataScene.TryAdd(key, new());
-            return;
-        }
         PersistantData_Scene data = stage switch
         {
             GoldStage => new PersistantData_GoldStage(),
@@ -70,7 +64,11 @@ public class PersistantData_Treasure : ScTreasure.Logic
             MarketStage => new PersistantData_MarketStage(),
             _ => new(),
         };
-        data.ExportObjToData(stage);
+        // Whatever the stage does not tell now, because it is absent or not yet whole, must outlast this game.
+        if (m_LDataScene.TryGetValue(key, out var known) && (stage == null || known.GetType() == data.GetType()))
+            data = known;
+        if (stage != null)
+            data.ExportObjToData(stage);
         m_LDataScene[key] = data;
     }
 }

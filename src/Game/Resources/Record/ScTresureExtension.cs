@@ -14,7 +14,7 @@ public static class ScTresureExtension
         HouseManager_Extension.ImportDataToObj(HouseProgressionManager.Inst, record.m_DataHouseManager);
         // After the diamonds, which set their counter too: what the counter itself remembers holds.
         BkCounterMgr_Extension.ImportDataToObj(BkCounterMgr.Inst, record.m_DataBkCounterMgr);
-        TutoMgr_Extension.ImportDataToObj(record.m_DataTutoMgr);
+        TutoMgr_Extension.ImportDataToObj(TutoManager.Instance, record.m_DataTutoMgr);
         root.m_LastDate = record.m_LastDate;
     }
 }

@@ -21,11 +21,11 @@ public sealed class PersistantData_TutoMgr : PersistantData_Base
 
     public override void ExportObjToData(object source)
     {
-        foreach (var hint in TutoManager.Instance?.NamedSteps ?? [])
+        foreach (var hint in ((TutoManager)source).NamedSteps)
             SetItemData(hint.GetType(), hint);
-        var onboarding = (TutoGlobal)source;
-        (m_HasClickGoToMap, m_HasWonOneCoin, m_MapVisitCounter) =
-            (onboarding.m_HasClickGoToMap, onboarding.m_HasWonOneCoin, onboarding.m_MapVisitCounter);
+        if (TutoGlobal.Inst is { } onboarding)
+            (m_HasClickGoToMap, m_HasWonOneCoin, m_MapVisitCounter) =
+                (onboarding.m_HasClickGoToMap, onboarding.m_HasWonOneCoin, onboarding.m_MapVisitCounter);
     }
 }
 
@@ -38,13 +38,20 @@ public sealed class PersistantData_TutoBase : TutoBase.Logic
 
 public static class TutoMgr_Extension
 {
-    public static void ImportDataToObj(PersistantData_TutoMgr data)
+    public static void ImportDataToObj(TutoManager? manager, PersistantData_TutoMgr data)
     {
-        foreach (var hint in TutoManager.Instance?.NamedSteps ?? [])
+        if (manager == null)
+            return;
+        foreach (var hint in manager.NamedSteps)
             if (data.GetItemData(hint.GetType()) is { } step)
-                hint.SetUnderstood(step.m_IsUnderstood);
+                TutoBase_Extension.ImportDataToObj(hint, step);
         if (TutoGlobal.Inst is { } onboarding)
             (onboarding.m_HasClickGoToMap, onboarding.m_HasWonOneCoin, onboarding.m_MapVisitCounter) =
                 (data.m_HasClickGoToMap, data.m_HasWonOneCoin, data.m_MapVisitCounter);
     }
+}
+
+public static class TutoBase_Extension
+{
+    public static void ImportDataToObj(TutoBase hint, PersistantData_TutoBase data) => hint.SetUnderstood(data.m_IsUnderstood);
 }

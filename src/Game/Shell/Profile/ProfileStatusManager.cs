@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Vexo.Persistence;
 
 namespace Quillfen.Tallyvale;
@@ -15,12 +16,13 @@ public sealed class ProfileStatusManager
     public ProfileStatusManager(IFullDataStorage storage)
     {
         this.storage = storage;
-        Status = Read();
+        Load();
     }
 
     public StatusInfo Status { get; private set; }
 
-    public void Load() => Status = Read();
+    [MemberNotNull(nameof(Status))]
+    public void Load() => Status = storage.HasKey(StorageKey) && storage.Get<StatusInfo>(StorageKey) is { } stored ? stored : new();
 
     /// <summary>Hands the record to the storage, whose manager writes the file when the child may leave.</summary>
     public void Save() => storage.Set(StorageKey, Status);
@@ -34,6 +36,4 @@ public sealed class ProfileStatusManager
         Status.m_CurrentStageChoice = choice;
         Save();
     }
-
-    StatusInfo Read() => storage.HasKey(StorageKey) && storage.Get<StatusInfo>(StorageKey) is { } stored ? stored : new();
 }

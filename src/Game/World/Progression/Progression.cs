@@ -1,7 +1,7 @@
 namespace Quillfen.Tallyvale;
 
 /// <summary>How far a profile has come, so that two copies of it can be compared.</summary>
-public sealed class Progression
+public sealed class Progression : IComparable<Progression>
 {
     public int diamondsCollected, totalDiamonds;
 
@@ -14,8 +14,10 @@ public sealed class Progression
     public float Percentage => (float)diamondsCollected / totalDiamonds;
 
     /// <summary>Above 0 when this one is further. Sums that rounding alone sets apart count as equal.</summary>
-    public int CompareTo(Progression other)
+    public int CompareTo(Progression? other)
     {
+        if (other == null)
+            return 1;
         if (diamondsCollected != other.diamondsCollected)
             return diamondsCollected.CompareTo(other.diamondsCollected);
         if (!AreClose(maxCashAndPurchases, other.maxCashAndPurchases))

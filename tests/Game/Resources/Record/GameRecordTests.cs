@@ -40,7 +40,7 @@ public sealed class GameRecordTests : IDisposable
 
         var after = new LiveGame(game);
         ScTresureExtension.ImportDataToObj(after.Root.m_Logic, record);
-        Assert.Equal(game.WallClock.Now, after.Root.m_Logic.m_LastDate.ToUniversalTime());
+        Assert.Equal(before.Root.m_Logic.m_LastDate.ToUniversalTime(), after.Root.m_Logic.m_LastDate.ToUniversalTime());
         Assert.Equal((2, 3, DiamondProgressionManager.State.DealAgreed), (after.Diamonds.level, after.Diamonds.achieved, after.Diamonds.state));
         var house = Assert.Single(after.Houses.save.houseSaves);
         Assert.Equal(("House2", HouseControllerState.BuildingGift, 3, 6_000_000_000, 4), (house.name, house.state, house.elementIndex, house.ticks, house.candies));
@@ -49,6 +49,19 @@ public sealed class GameRecordTests : IDisposable
         Assert.Equal(23, after.Counters.GetCounter(Model.Apple)!.GetTotalUnknown());
         Assert.Equal(4.5f, after.Counters.MaxCashEverHeld);
         Assert.Equal((true, false, 2), (after.Onboarding.m_HasClickGoToMap, after.Onboarding.m_HasWonOneCoin, after.Onboarding.m_MapVisitCounter));
+    }
+
+    [Fact]
+    public void What_a_stage_remembers_outlasts_a_game_without_it()
+    {
+        var record = new ProfileStatusManager.StatusInfo();
+        record.SetScene("AppleStage", new AppleStage());
+        ((PersistantData_AppleStage)record.GetSceneData("AppleStage")!).m_DataGeneratorMgr.m_LDataGenerator.Add(new() { m_Key = "Tree1" });
+
+        record.ExportObjToData(new LiveGame(game).Root);
+
+        var forest = (PersistantData_AppleStage)Store(record).GetSceneData("AppleStage")!;
+        Assert.NotNull(forest.m_DataGeneratorMgr.GetItemData("Tree1"));
     }
 
     ProfileStatusManager.StatusInfo Store(ProfileStatusManager.StatusInfo record)
@@ -72,7 +85,8 @@ public sealed class GameRecordTests : IDisposable
 
         public LiveGame(HeadlessGame game)
         {
-            game.Add(new("ScTreasure") { Root, Diamonds, Houses });
+            game.Add(new("ScTreasure") { Root, Diamonds, Houses, new TutoManager { m_Hand = new("Hand") } });
+            game.Step();
             for (var i = 0; i < Counters.m_ACounter.Length; i++)
                 Counters.m_ACounter[i] = new();
         }

@@ -176,15 +176,14 @@ public sealed class HintTests : IDisposable
         onTree.SetUnderstood(true);
         var (files, content) = (new JsonSerializor(), new DataPersistenceObjectModel());
         var record = new ProfileStatusManager.StatusInfo();
-        record.m_DataTutoMgr.ExportObjToData(new TutoGlobal());
+        record.m_DataTutoMgr.ExportObjToData(TutoManager.Instance!);
         content.GetData()["Status"] = record;
         var saved = (PersistantData_Treasure)files.Deserialize<DataPersistenceObjectModel>(files.Serialize(content))!.GetData()["Status"]!;
 
         var nextTime = TutoManager.Instance!.m_TutoClicPosition_AppleOnTree = new();
         game.Add(new("Next run") { nextTime });
-        TutoMgr_Extension.ImportDataToObj(saved.m_DataTutoMgr);
+        TutoMgr_Extension.ImportDataToObj(TutoManager.Instance, saved.m_DataTutoMgr);
         Assert.Equal((true, false, false), (nextTime.GetUnderstood(), onFloor.GetUnderstood(), counting.GetUnderstood()));
-        TutoGlobal.Inst = null;
     }
 
     [Fact]
