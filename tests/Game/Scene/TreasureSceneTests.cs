@@ -43,6 +43,8 @@ public sealed class TreasureSceneTests : IDisposable
         game.RunUntil(() => TutoManager.Instance!.m_TutoClicPosition_Back!.isLaunched, atMost: 11);
         game.Run(1);
         game.Tap(ButGoToMap.Inst!.Owner); // the hand that points there is no obstacle
+        game.Run(0.5);
+        game.Tap(ButGoToMenu.Inst!.Owner); // an impatient second tap in the same corner does not end the game
         WaitForClouds();
         Assert.Equal((StageChoice.Map, false), (Shown, TutoManager.Instance!.m_Hand.Active));
         game.Tap(new Vector3(-5.6f, 0, 0));

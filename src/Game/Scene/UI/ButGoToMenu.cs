@@ -1,3 +1,4 @@
+using Quillfen.Tallyvale.Core.Animation;
 using Quillfen.Tallyvale.Utilities;
 
 namespace Quillfen.Tallyvale.Core.UI;
@@ -28,6 +29,8 @@ public sealed class ButGoToMenu : Touchable
     public override void OnTouchUp()
     {
         base.OnTouchUp();
+        if (Transition.IsPlayingCloudsTransition)
+            return; // a second tap on the way to the map, which was in this place until now
         ScTreasure.Inst?.Save(false);
         ScLoading.LoadLevel(SceneNames.MainMenu);
     }
