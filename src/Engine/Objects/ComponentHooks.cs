@@ -25,14 +25,10 @@ sealed record ComponentHooks(Hook Overridden, int Order)
     static ComponentHooks Read(Type type)
     {
         var overridden = Hook.None;
-        foreach (var hook in Enum.GetValues<Hook>())
-        {
-            if (hook == Hook.None)
-                continue;
-            var method = type.GetMethod("On" + hook, BindingFlags.Instance | BindingFlags.NonPublic)!;
-            if (method.DeclaringType != typeof(Component))
-                overridden |= hook;
-        }
+        // Only what overrides a hook counts: a class may have methods of its own that are called alike.
+        foreach (var method in type.GetMethods(BindingFlags.Instance | BindingFlags.NonPublic))
+            if (method.DeclaringType != typeof(Component) && method.GetBaseDefinition().DeclaringType == typeof(Component))
+                overridden |= Enum.Parse<Hook>(method.Name.AsSpan("On".Length));
         return new(overridden, type.GetCustomAttribute<HookOrderAttribute>()?.Order ?? 0);
     }
 }

@@ -110,6 +110,25 @@ public class HookTests
         }
     }
 
+    sealed class Namesake(List<string> calls) : Component
+    {
+        protected override void OnFrame() => OnFrame(1);
+        void OnFrame(int number) => calls.Add($"frame {number}");
+        void OnEntered(string room) => calls.Add(room);
+        public void Enter() => OnEntered("room");
+    }
+
+    [Fact]
+    public void Own_methods_may_be_called_like_hooks()
+    {
+        using var game = new HeadlessGame();
+        var namesake = new Namesake(calls);
+        game.Add(new("root") { namesake });
+        namesake.Enter();
+        game.Step();
+        Assert.Equal(["room", "frame 1"], Take());
+    }
+
     [Fact]
     public void A_fault_ends_only_its_own_call_and_fails_the_headless_game()
     {
