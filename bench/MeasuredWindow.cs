@@ -47,7 +47,7 @@ sealed class MeasuredWindow : GameWindow
         else if (world.Scenes.Active.Roots.Count > 0 && world.Pictures.AreShown && isPlayable())
             secondsToFirstPicture = (Clock.LocalNow - Process.GetCurrentProcess().StartTime).TotalSeconds;
         if (frames.Count == SkippedFrames + MeasuredFrames)
-            world.Application.Leave();
+            world.Application.Quit();
         bytesBefore = GC.GetAllocatedBytesForCurrentThread();
     }
 }

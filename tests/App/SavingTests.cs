@@ -26,7 +26,7 @@ public sealed class SavingTests : IDisposable
             run.GoToMap();
             MapVisits = 7;
             run.Game.Run(5);
-            run.Game.World.Quit();
+            run.Game.World.Close();
 
             Assert.Equal(["Status"], run.StoredProfile.Properties().Select(static one => one.Name));
         }
@@ -98,7 +98,7 @@ public sealed class SavingTests : IDisposable
 
         using var run = new GameRun(folder);
         run.Play();
-        run.Game.World.Quit();
+        run.Game.World.Close();
 
         Assert.True(run.StoredProfile.ContainsKey("Status"));
         Assert.NotEmpty(Directory.GetFiles(data, "profile_auto.json.damaged*"));

@@ -24,7 +24,7 @@ public sealed class ApplicationInfo(string dataFolder, CultureInfo language)
     public Action<string> OpenPage { get; set; } = Browser.Open;
 
     /// <summary>Whether the game itself asked to end.</summary>
-    public bool IsLeaving { get; private set; }
+    public bool IsQuitting { get; private set; }
 
     /// <summary>True when the game stops being played, false when it goes on.</summary>
     public IObservable<bool> Paused => paused;
@@ -32,7 +32,7 @@ public sealed class ApplicationInfo(string dataFolder, CultureInfo language)
     public IObservable<Unit> Quitting => quitting;
 
     /// <summary>Ends the program after this frame, as if its window were closed.</summary>
-    public void Leave() => IsLeaving = true;
+    public void Quit() => IsQuitting = true;
 
     internal void SetPaused(bool value)
     {

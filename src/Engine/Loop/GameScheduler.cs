@@ -3,21 +3,25 @@ using System.Reactive.Disposables;
 
 namespace Quillfen.Engine;
 
-/// <summary>Lets observables delay and throttle on the game's clock. Without it they would answer on other threads.</summary>
-public sealed class GameScheduler(MainLoop mainLoop) : LocalScheduler
+/// <summary>Lets observables delay and throttle on the game's clock, and answer in the frame's step for awaited work.</summary>
+public sealed class GameScheduler : LocalScheduler
 {
+    public override DateTimeOffset Now => DateTimeOffset.UnixEpoch.AddSeconds(Clock.Time);
+
     public override IDisposable Schedule<TState>(TState state, TimeSpan dueTime, Func<IScheduler, TState, IDisposable> action)
     {
         var cancellation = new CancellationTokenSource();
         var running = new SingleAssignmentDisposable();
-        var end = Clock.Time + (float)dueTime.TotalSeconds;
         WaitAndRun().Forget("scheduled work");
         return new CompositeDisposable(Disposable.Create(cancellation.Cancel), running);
 
         async Task WaitAndRun()
         {
-            await mainLoop.Until(() => Clock.Time >= end, cancellation.Token);
+            await After.Seconds((float)dueTime.TotalSeconds, cancellation.Token);
             running.Disposable = action(this, state);
         }
     }
+
+    /// <summary>Without this, observables would measure their delays with the system's stopwatch.</summary>
+    protected override object? GetService(Type serviceType) => null;
 }

@@ -43,7 +43,7 @@ public sealed class HeadlessGame : IDisposable
 
     public SceneObject Add(SceneObject thing) => World.Scenes.Active.Add(thing);
 
-    /// <summary>Lets this much game time pass, frame by frame.</summary>
+    /// <summary>Lets this much time pass, frame by frame. While the game is paused, only the wall clock and awaited work go on.</summary>
     public void Run(double seconds) => Step((int)Math.Round(seconds / FrameLength));
 
     public void Step(int frames = 1)
@@ -51,7 +51,10 @@ public sealed class HeadlessGame : IDisposable
         for (var i = 0; i < frames; i++)
         {
             WallClock.Advance(TimeSpan.FromSeconds(FrameLength));
-            World.Step(FrameLength);
+            if (World.Application.IsPaused)
+                World.StepPaused();
+            else
+                World.Step(FrameLength);
             ThrowFaults();
         }
     }

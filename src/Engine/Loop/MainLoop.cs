@@ -13,8 +13,7 @@ public sealed class MainLoop : SynchronizationContext
 
     public override void Send(SendOrPostCallback d, object? state)
     {
-        if (Environment.CurrentManagedThreadId != thread)
-            throw new InvalidOperationException("A task may not wait for the main loop: post to it instead.");
+        RefuseOtherThreads();
         d(state);
     }
 
@@ -40,11 +39,18 @@ public sealed class MainLoop : SynchronizationContext
 
     internal Task Until(Func<bool> condition, CancellationToken token)
     {
+        RefuseOtherThreads();
         if (token.IsCancellationRequested)
             return Task.FromCanceled(token);
         var one = new Waiting(condition, token);
         waiting.Add(one);
         return one.Task;
+    }
+
+    void RefuseOtherThreads()
+    {
+        if (Environment.CurrentManagedThreadId != thread)
+            throw new InvalidOperationException("Work on another thread may not wait for the main loop: post to it instead.");
     }
 
     sealed class Waiting

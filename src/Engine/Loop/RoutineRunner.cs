@@ -8,6 +8,12 @@ sealed class RoutineRunner
     public Routine Start(Component owner, IEnumerator<Wait?> steps)
     {
         var routine = new Routine(owner, steps);
+        if (!owner.IsAlive || !owner.Owner.IsActiveInScene)
+        {
+            Log.Warning($"{owner} is hidden: its routine ends before it begins.");
+            routine.Stop();
+            return routine;
+        }
         routines.Add(routine);
         routine.Advance();
         return routine;

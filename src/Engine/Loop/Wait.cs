@@ -2,7 +2,7 @@ namespace Quillfen.Engine;
 
 /// <summary>
 /// What a routine yields to say when it goes on. Yielding null waits for the next frame.
-/// A routine that is stepped by hand goes on at every step, whatever it yields.
+/// Steps that code walks through by hand, with MoveNext, go on at every call, whatever they yield.
 /// </summary>
 public abstract class Wait
 {

@@ -35,6 +35,7 @@ public sealed class World : IDisposable
         current = this;
         Clock.Reset(settings.WallClock);
         SynchronizationContext.SetSynchronizationContext(MainLoop);
+        TaskScheduler.UnobservedTaskException += LogForgotten;
         Application = new(settings.DataFolder, settings.Language);
         Preferences = new(Path.Combine(settings.DataFolder, "preferences.json"));
         Resources = new(settings.ContentFolder);
@@ -56,9 +57,11 @@ public sealed class World : IDisposable
     /// <summary>The game that runs, for code that is given no component or service to ask.</summary>
     public static World Current => current ?? throw new InvalidOperationException("No game is running. Create a World, or a HeadlessGame in a test.");
 
-    public static bool IsRunning => current != null;
-
     public MainLoop MainLoop { get; } = new();
+
+    /// <summary>Hand this to every observable that waits, such as a delay or a timer: others answer on threads of their own.</summary>
+    public GameScheduler Scheduler { get; } = new();
+
     public SceneManager Scenes { get; }
     public Resources Resources { get; }
     public Input Input { get; } = new();
@@ -129,7 +132,7 @@ public sealed class World : IDisposable
     }
 
     /// <summary>Pauses, so that everything is saved, and tells that the program ends. Only the first call does it.</summary>
-    public void Quit()
+    public void Close()
     {
         if (Application.HasQuit)
             return;
@@ -146,6 +149,11 @@ public sealed class World : IDisposable
         Services.Dispose();
         Sound.Dispose();
         SynchronizationContext.SetSynchronizationContext(outerContext);
+        TaskScheduler.UnobservedTaskException -= LogForgotten;
         current = null;
     }
+
+    // Told when the task's memory is freed, on another thread and at no certain time: Forget tells at once.
+    void LogForgotten(object? sender, UnobservedTaskExceptionEventArgs e) =>
+        MainLoop.Post(static failure => Log.Error($"A task failed that nobody waited for: {failure}"), e.Exception.InnerException);
 }

@@ -62,7 +62,7 @@ public class GameWindow : Game
         }
         finally
         {
-            world.Quit();
+            world.Close();
         }
     }
 
@@ -77,7 +77,7 @@ public class GameWindow : Game
 
     protected override void Update(GameTime gameTime)
     {
-        if (mustClose || world.Application.IsLeaving)
+        if (mustClose || world.Application.IsQuitting)
             Exit();
         var window = GraphicsDevice.PresentationParameters.Bounds;
         picture = PictureArea.In(window);

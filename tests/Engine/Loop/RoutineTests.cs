@@ -1,3 +1,7 @@
+using System.Reactive.Linq;
+using System.Reactive.Subjects;
+using System.Runtime.CompilerServices;
+
 namespace Quillfen.Engine.Tests;
 
 public class RoutineTests
@@ -28,7 +32,8 @@ public class RoutineTests
     public void A_routine_waits_for_frames_seconds_and_other_steps()
     {
         using var game = new HeadlessGame();
-        var owner = game.Add(new("owner")).With(new Owner());
+        var owner = new Owner();
+        game.Add(new("owner") { owner });
         var routine = owner.Run(Outer());
         Assert.Equal(["begin", "inner"], steps);
         game.Step();
@@ -38,6 +43,17 @@ public class RoutineTests
         game.Run(0.15);
         Assert.Equal(["after pause", "end of frame"], steps[4..]);
         Assert.False(routine.IsRunning);
+    }
+
+    [Fact]
+    public void A_hidden_object_runs_no_routine()
+    {
+        using var game = new HeadlessGame();
+        var owner = new Owner();
+        game.Add(new("hidden", active: false) { owner });
+        Assert.False(owner.Run(Outer()).IsRunning);
+        game.Step();
+        Assert.Empty(steps);
     }
 
     [Fact]
@@ -69,5 +85,57 @@ public class RoutineTests
             await After.Seconds(1, token);
             steps.Add("never");
         }
+    }
+
+    [Fact]
+    public void Observables_wait_on_the_game_clock()
+    {
+        using var game = new HeadlessGame();
+        using var typed = new Subject<string>();
+        typed.Throttle(TimeSpan.FromSeconds(0.5), game.World.Scheduler).Subscribe(steps.Add);
+        Observable.Return("late").Delay(TimeSpan.FromSeconds(2), game.World.Scheduler).Subscribe(steps.Add);
+        using var ticks = Observable.Interval(TimeSpan.FromSeconds(0.9), game.World.Scheduler).Subscribe(tick => steps.Add($"{tick}"));
+
+        typed.OnNext("a");
+        game.Run(0.4);
+        typed.OnNext("ab");
+        game.Run(0.45);
+        Assert.Empty(steps);
+        game.Run(1.3);
+        Assert.Equal(["0", "ab", "1", "late"], steps);
+    }
+
+    [Fact]
+    public void Paused_frames_and_times_stand_still_but_awaited_work_goes_on()
+    {
+        using var game = new HeadlessGame();
+        var owner = new Owner();
+        game.Add(new("owner") { owner });
+        owner.Run(Outer());
+        game.World.SetPaused(true);
+        Flow().Forget("flow");
+        game.Step(2);
+        Assert.Equal(["begin", "inner", "answered"], steps);
+        Assert.Equal(0, Clock.RealTime);
+
+        async Task Flow()
+        {
+            await Task.Yield();
+            steps.Add("answered");
+        }
+    }
+
+    [Fact]
+    public void A_failure_that_nobody_awaited_is_logged()
+    {
+        using var game = new HeadlessGame();
+        FailUnheard();
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        game.Step();
+        Assert.Contains(game.Lines, static line => line.ToString().Contains("nobody hears this", StringComparison.Ordinal));
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static void FailUnheard() => _ = Task.FromException(new InvalidOperationException("nobody hears this"));
     }
 }

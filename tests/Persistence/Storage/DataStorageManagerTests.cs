@@ -61,7 +61,7 @@ public sealed class DataStorageManagerTests : IDisposable
         one.SetString("a", "2");
         two.SetString("a", "2");
         manager.Remove(two);
-        game.World.Quit();
+        game.World.Close();
         Assert.Equal(["one", "two", "two"], written);
         Assert.True(manager.IsDirty("one"));
 
