@@ -19,7 +19,8 @@ public sealed class Camera : Component
     /// <summary>Painted over the whole picture before anything else; null leaves what is there.</summary>
     public Colour? Background { get; set; }
 
-    public static Camera Main => World.Current.Visuals.MainCamera ?? throw new InvalidOperationException("No camera runs in any scene.");
+    // While a scene comes to life, its camera is there before it runs.
+    public static Camera Main => World.Current.Visuals.MainCamera ?? World.Current.Scenes.Find<Camera>() ?? throw new InvalidOperationException("No camera runs in any scene.");
 
     public Box View => Box.Around(new(Owner.Position.X, Owner.Position.Y), new(2 * HalfWidth, 2 * HalfHeight));
 

@@ -7,9 +7,6 @@ public static class Chance
 
     public static void Seed(int seed) => random = new(seed);
 
-    /// <summary>A fraction from 0 up to, but not including, 1.</summary>
-    public static float Fraction => random.NextSingle();
-
     /// <summary>A whole number from <paramref name="low"/> up to, but not including, <paramref name="high"/>.</summary>
     public static int Whole(int low, int high) => high <= low ? low : random.Next(low, high);
 

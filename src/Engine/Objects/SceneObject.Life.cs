@@ -3,11 +3,22 @@ namespace Quillfen.Engine;
 // How an object and its components come to life and go.
 public sealed partial class SceneObject
 {
-    internal void EnterScene(World home, Scene target)
+    /// <summary>Brings trees of objects to life together: the first hook finds all of them in their places.</summary>
+    internal static void EnterScene(IReadOnlyList<SceneObject> roots, World home, Scene target)
     {
-        scene = target;
-        target.Keep(this);
-        EnterWorld(home);
+        foreach (var root in roots)
+        {
+            root.scene = target;
+            target.Keep(root);
+            root.SetWorld(home);
+        }
+        home.Hooks.TreeChanged();
+        foreach (var root in roots)
+            if (root.IsActiveInScene)
+                root.CreateTree();
+        foreach (var root in roots)
+            if (root.IsActiveInScene)
+                root.EnableTree();
     }
 
     void EnterWorld(World home)

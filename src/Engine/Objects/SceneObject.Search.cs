@@ -4,28 +4,29 @@ namespace Quillfen.Engine;
 public sealed partial class SceneObject
 {
     /// <summary>The object at a path of names below this one, active or not.</summary>
-    public SceneObject? Find(string path)
+    public SceneObject? Find(string path) => Find(children, path);
+
+    internal static SceneObject? Find(List<SceneObject> things, string path)
     {
-        var at = this;
+        SceneObject? at = null;
         foreach (var name in path.Split('/'))
         {
-            at = at.children.Find(child => child.Name == name);
+            at = things.Find(thing => thing.Name == name);
             if (at == null)
                 return null;
+            things = at.children;
         }
         return at;
     }
 
-    /// <summary>The first object of this name at any depth below this one, active or not.</summary>
-    public SceneObject? FindAnywhere(string name)
+    /// <summary>The first object of this name at any depth below this one, or at a path that begins there. Active or not.</summary>
+    public SceneObject? FindAnywhere(string path)
     {
+        if (Find(path) is { } own)
+            return own;
         foreach (var child in children)
-        {
-            if (child.Name == name)
-                return child;
-            if (child.FindAnywhere(name) is { } found)
+            if (child.FindAnywhere(path) is { } found)
                 return found;
-        }
         return null;
     }
 

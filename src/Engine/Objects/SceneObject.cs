@@ -44,8 +44,6 @@ public sealed partial class SceneObject : IEnumerable
 
     public SceneObject Root => Parent?.Root ?? this;
 
-    internal bool IsInWorld => world != null;
-
     /// <summary>This object's own switch. A hidden object gets no frames and its routines end.</summary>
     public bool Active
     {
@@ -81,13 +79,6 @@ public sealed partial class SceneObject : IEnumerable
         Switch(component);
     }
 
-    /// <summary>Adds a component and hands it back: <c>var sprite = item.With(new Sprite("apple"));</c></summary>
-    public T With<T>(T component) where T : Component
-    {
-        Add(component);
-        return component;
-    }
-
     public void Add(SceneObject child) => child.SetParent(this, Keep.LocalPlace);
 
     /// <summary>Several children at once, as a table or a loop makes them.</summary>
@@ -97,12 +88,15 @@ public sealed partial class SceneObject : IEnumerable
             Add(child);
     }
 
-    /// <summary>Hangs this object below another one, or at the root of the active scene.</summary>
+    /// <summary>Hangs this object below another one, or makes it a root of its scene.</summary>
     public void SetParent(SceneObject? parent, Keep keep = Keep.WorldPlace)
     {
         if (parent != null && IsSelfOrAbove(parent))
             throw new ArgumentException($"{Path} cannot hang below {parent.Path}, which lies below it.", nameof(parent));
+        if (parent is { IsAlive: false })
+            throw new ArgumentException($"{Path} cannot hang below {parent.Path}, which was destroyed.", nameof(parent));
         var (position, rotation, scale) = (Position, Rotation, Scale);
+        var ownScene = Root.scene;
         var wasActive = world != null && IsActiveInScene;
         var home = world;
 
@@ -115,7 +109,7 @@ public sealed partial class SceneObject : IEnumerable
         if (parent != null)
             parent.children.Add(this);
         else if (home != null)
-            (scene = home.Scenes.Active).Keep(this);
+            (scene = ownScene ?? home.Scenes.Active).Keep(this);
 
         PlaceChanged();
         if (keep == Keep.WorldPlace)

@@ -8,10 +8,15 @@ public sealed class Scene
     readonly List<SceneObject> roots = [];
     readonly World world;
 
-    internal Scene(World world, string name, ServiceScope services) => (this.world, Name, Services) = (world, name, services);
+    internal Scene(World world, string name, ServiceScope services, Scene? parent = null) =>
+        (this.world, Name, Services, Parent) = (world, name, services, parent);
 
     public string Name { get; }
     public IReadOnlyList<SceneObject> Roots => roots;
+
+    /// <summary>The scene whose services this one sees; it goes before them. Null: it sees only those of the application.</summary>
+    public Scene? Parent { get; }
+
     public bool IsLoaded { get; internal set; } = true;
 
     /// <summary>What this scene's objects are built from.</summary>
@@ -22,8 +27,21 @@ public sealed class Scene
     /// <summary>Brings a tree of objects to life in this scene.</summary>
     public SceneObject Add(SceneObject root)
     {
-        root.EnterScene(world, this);
+        Add([root]);
         return root;
+    }
+
+    internal void Add(IReadOnlyList<SceneObject> several) => SceneObject.EnterScene(several, world, this);
+
+    /// <summary>The object at a path of names that begins at a root, else anywhere below one. Active or not.</summary>
+    public SceneObject? Find(string path)
+    {
+        if (SceneObject.Find(roots, path) is { } found)
+            return found;
+        foreach (var root in roots)
+            if (root.FindAnywhere(path) is { } deeper)
+                return deeper;
+        return null;
     }
 
     internal void Keep(SceneObject root) => roots.Add(root);

@@ -74,15 +74,12 @@ public sealed class SceneManager
         return found;
     }
 
-    /// <summary>The object at a path whose first name is a root's, active or not.</summary>
+    /// <summary>The first object of this name, or at a path that begins with it, in any scene. Active or not.</summary>
     public SceneObject? FindObject(string path)
     {
-        var slash = path.IndexOf('/');
-        var rootName = slash < 0 ? path : path[..slash];
         foreach (var scene in inOrder)
-            foreach (var root in scene.Roots)
-                if (root.Name == rootName && (slash < 0 ? root : root.Find(path[(slash + 1)..])) is { } found)
-                    return found;
+            if (scene.Find(path) is { } found)
+                return found;
         return null;
     }
 
@@ -102,6 +99,8 @@ public sealed class SceneManager
 
     Task<Scene> Request(string name, SceneLoadOptions? options, bool alone)
     {
+        if (alone && options?.Parent != null)
+            throw new ArgumentException($"The scene \"{options.Parent.Name}\" would go before \"{name}\" comes. Use LoadBeside.", nameof(options));
         if (!definitions.TryGetValue(name, out var definition))
             return Task.FromException<Scene>(new SceneLoadException($"There is no scene \"{name}\"."));
         var done = new TaskCompletionSource<Scene>();
@@ -126,16 +125,13 @@ public sealed class SceneManager
     Scene Build(SceneDefinition definition, SceneLoadOptions options)
     {
         options.Progress?.Report(0);
-        var parent = options.Parent?.Services ?? world.Services;
-        var services = parent.Below(options.InstallBefore + definition.Install + options.InstallAfter);
-        var scene = new Scene(world, definition.Name, services);
+        var services = (options.Parent?.Services ?? world.Services).Below(options.InstallBefore + definition.Install + options.InstallAfter);
+        var scene = new Scene(world, definition.Name, services, options.Parent);
+        inOrder.Add(scene);
         try
         {
             services.Initialize();
-            var roots = definition.Build(services.Scope).ToList();
-            inOrder.Add(scene);
-            foreach (var root in roots)
-                scene.Add(root);
+            scene.Add(definition.Build(services.Scope).ToList());
         }
         catch
         {
@@ -151,6 +147,8 @@ public sealed class SceneManager
     {
         if (!scene.IsLoaded)
             return;
+        while (inOrder.FindLast(other => other.Parent == scene) is { } below)
+            Remove(below);
         scene.IsLoaded = false;
         scene.DestroyAll();
         inOrder.Remove(scene);

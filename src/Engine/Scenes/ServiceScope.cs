@@ -3,7 +3,10 @@ using Autofac.Core;
 
 namespace Quillfen.Engine;
 
-/// <summary>A service with work to do once everything is bound.</summary>
+/// <summary>
+/// A service with work to do once everything is bound. It must be a single instance, bound by its class:
+/// a factory that names only an interface hides this step.
+/// </summary>
 public interface IInitializable
 {
     void Initialize();
@@ -22,6 +25,7 @@ public interface ITickable
 sealed class ServiceScope : IDisposable
 {
     readonly List<IComponentRegistration> bindings = [];
+    readonly HashSet<object> known = new(ReferenceEqualityComparer.Instance);
     readonly List<ITickable> tickables = [];
     readonly List<ServiceScope> below = [];
     readonly ServiceScope? parent;
@@ -60,13 +64,16 @@ sealed class ServiceScope : IDisposable
             if (binding.Sharing != InstanceSharing.Shared || !isInitializable && !isTickable)
                 continue;
             var instance = Resolve(binding);
-            if (instance is ITickable tickable && !tickables.Contains(tickable))
+            if (Knows(instance))
+                continue; // bound twice, or handed down from above
+            known.Add(instance);
+            if (instance is ITickable tickable)
                 tickables.Add(tickable);
-            else if (instance is ITickable)
-                continue; // bound twice, initialised once
             (instance as IInitializable)?.Initialize();
         }
     }
+
+    bool Knows(object instance) => known.Contains(instance) || parent?.Knows(instance) == true;
 
     // A scope keeps its single instances under registrations of its own, which share only the id with what was bound.
     object Resolve(IComponentRegistration binding)
@@ -96,6 +103,13 @@ sealed class ServiceScope : IDisposable
         while (below.Count > 0)
             below[^1].Dispose();
         parent?.below.Remove(this);
-        Scope.Dispose();
+        try
+        {
+            Scope.Dispose();
+        }
+        catch (Exception e)
+        {
+            Log.Fault(e, "the end of a service");
+        }
     }
 }

@@ -63,6 +63,84 @@ public class SceneManagerTests
     }
 
     [Fact]
+    public void Every_object_of_a_scene_can_be_found_before_the_first_hook_runs()
+    {
+        using var game = new HeadlessGame();
+        game.World.Scenes.Define(new("one", _ =>
+        [
+            new("early") { new Finder("late/deep", calls) },
+            new("late") { new SceneObject("deep") { new Finder("deep", calls), new Camera() } },
+        ]));
+        game.Load("one");
+        Assert.Equal(["created, sees late/deep", "created, sees late/deep", "enabled", "enabled"], calls);
+    }
+
+    sealed class Finder(string path, List<string> calls) : Component
+    {
+        protected override void OnCreated()
+        {
+            Assert.Equal("deep", Camera.Main.Owner.Name);
+            calls.Add($"created, sees {World.Scenes.FindObject(path)}");
+        }
+
+        protected override void OnEnabled() => calls.Add("enabled");
+    }
+
+    [Fact]
+    public void What_uses_a_scene_goes_with_it_and_nothing_else_does()
+    {
+        using var game = new HeadlessGame();
+        var scenes = game.World.Scenes;
+        scenes.Define(Define("one"));
+        scenes.Define(new("guest", _ => [new("holder") { new SceneObject("guest") }]));
+        var first = game.Load("one");
+        scenes.LoadBeside("guest");
+        scenes.LoadBeside("guest", new() { Parent = first });
+        game.Step();
+        var guests = scenes.All.Skip(1).Select(scene => scene.Find("holder/guest")!).ToArray();
+        foreach (var guest in guests)
+            guest.SetParent(null);
+
+        Assert.Throws<ArgumentException>(LoadAloneBelowFirst);
+        scenes.Unload(first);
+        game.Step();
+        Assert.Equal([true, false], guests.Select(guest => guest.IsAlive));
+        Assert.Equal(["guest"], scenes.All.Select(scene => scene.Name));
+
+        void LoadAloneBelowFirst() => _ = scenes.Load("guest", new() { Parent = first });
+    }
+
+    [Fact]
+    public void A_service_of_several_names_and_scopes_begins_once_and_may_fail_to_end()
+    {
+        void Share(ContainerBuilder builder) => builder.Register(scope => scope.Resolve<Service>()).As<ITickable>().SingleInstance().ExternallyOwned();
+        using var game = new HeadlessGame(builder =>
+        {
+            builder.Register(_ => new Service("app", calls)).SingleInstance();
+            Share(builder);
+        });
+        game.World.Scenes.Define(new("one", _ => []) { Install = builder =>
+        {
+            Share(builder);
+            builder.RegisterInstance(new Stubborn());
+        } });
+        var scene = game.Load("one");
+        calls.Clear();
+        game.Step();
+        Assert.Equal(["app ticks"], calls);
+
+        game.ExpectFault("stubborn");
+        game.World.Scenes.Unload(scene);
+        game.Step();
+        Assert.Empty(game.World.Scenes.All);
+    }
+
+    sealed class Stubborn : IDisposable
+    {
+        public void Dispose() => throw new InvalidOperationException("stubborn");
+    }
+
+    [Fact]
     public void A_failed_load_tells_its_caller_and_leaves_a_world_that_can_load_again()
     {
         using var game = new HeadlessGame();
