@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 using System.Reactive;
 using System.Reflection;
@@ -16,6 +17,24 @@ public sealed class ApplicationInfo(string dataFolder, CultureInfo language)
     public CultureInfo Language { get; } = language;
 
     public string Version { get; } = Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "0.0.0";
+
+    /// <summary>Whether this is a developer's build.</summary>
+    public bool IsDebugBuild { get; } = Assembly.GetEntryAssembly()?.GetCustomAttribute<DebuggableAttribute>() is { IsJITOptimizerDisabled: true };
+
+    /// <summary>The system that the game runs on; a test can name another.</summary>
+    public Platform Platform { get; set; } =
+        OperatingSystem.IsWindows() ? Platform.Windows
+        : OperatingSystem.IsMacOS() ? Platform.Mac
+        : OperatingSystem.IsLinux() ? Platform.Linux
+        : OperatingSystem.IsAndroid() ? Platform.Android
+        : OperatingSystem.IsIOS() || OperatingSystem.IsTvOS() ? Platform.IPhone
+        : Platform.Other;
+
+    /// <summary>Only on Android.</summary>
+    public IAndroidActivity? Android { get; set; }
+
+    /// <summary>The link that started the program: the system hands it over as an argument. Empty without one.</summary>
+    public string LaunchUrl { get; set; } = Environment.GetCommandLineArgs().Skip(1).FirstOrDefault(static argument => argument.Contains("://")) ?? "";
 
     public bool IsPaused { get; private set; }
     public bool HasQuit { get; private set; }

@@ -32,11 +32,11 @@ public sealed class Resources(string? contentFolder)
         return FindFile(path, "art", ".svg") is { } file ? new([file]) : Missing<PictureFiles>("picture", path);
     }
 
-    public string? Text(string path)
-    {
-        var file = names.Value.Texts.GetValueOrDefault(path) ?? FindFile(path, "text", ".txt");
-        return file == null ? Missing<string>("text", path) : Read("text", path, () => File.ReadAllText(file));
-    }
+    public string? Text(string path) =>
+        TextFile(path) is { } file ? Read("text", path, () => File.ReadAllText(file)) : Missing<string>("text", path);
+
+    /// <summary>For a text that may be missing.</summary>
+    public bool HasText(string path) => TextFile(path) != null;
 
     /// <summary>A sound, its length known at once. The same path always gives the same clip.</summary>
     public AudioClip? Clip(string path)
@@ -81,6 +81,8 @@ public sealed class Resources(string? contentFolder)
             catalogFiles[name] = place;
         return true;
     }
+
+    string? TextFile(string path) => names.Value.Texts.GetValueOrDefault(path) ?? FindFile(path, "text", ".txt");
 
     string? FindFile(string path, string kind, string ending) =>
         Place(path, kind) is { } place && File.Exists(place + ending) ? place + ending : catalogFiles.GetValueOrDefault(path + ending);

@@ -68,6 +68,7 @@ public sealed class ResourcesTests : IDisposable
         for (var i = 0; i < 2; i++)
         {
             Assert.Null(Resources.Picture("forest/Sky"));
+            Assert.False(Resources.HasText("nothing"));
             Assert.Null(Resources.Text("nothing"));
             Assert.Null(Resources.Clip("nothing"));
             Assert.Null(Resources.Template("nothing"));

@@ -5,17 +5,19 @@ public class StoreTests
     static readonly AppConfig app = new() { m_AppIdIOS = "11", m_AppIdAndroid = "com.app", m_AppIdOSX = "22" };
 
     [Theory]
-    [InlineData(StoreSystem.Desktop, null, true, "https://quillfen.example/", "https://quillfen.example/")]
-    [InlineData(StoreSystem.Mac, null, true, "macappstore://itunes.apple.com/app/id22", "macappstore://itunes.apple.com/app/id22")]
-    [InlineData(StoreSystem.IPhone, null, false, "itms-apps://itunes.apple.com/app/id11?at=Rq3wZv", null)]
-    [InlineData(StoreSystem.Android, "GooglePlay", false, "market://details?id=com.app", "market://details?id=com.app")]
-    [InlineData(StoreSystem.Android, "Amazon", false, "http://www.amazon.com/gp/mas/dl/android?p=com.app", "http://www.amazon.com/gp/mas/dl/android?p=com.app")]
-    [InlineData(StoreSystem.Android, "AndroidPit", false, "appcenter://package/com.app", "appcenter://package/com.app")]
-    internal void Each_system_has_its_own_store(StoreSystem system, string? androidStore, bool hasAppsWithoutId, string? pageToRate, string? pageToBuy)
+    [InlineData(Platform.Linux, null, true, "https://quillfen.example/", "https://quillfen.example/")]
+    [InlineData(Platform.Mac, null, true, "macappstore://itunes.apple.com/app/id22", "macappstore://itunes.apple.com/app/id22")]
+    [InlineData(Platform.IPhone, null, false, "itms-apps://itunes.apple.com/app/id11?at=Rq3wZv", null)]
+    [InlineData(Platform.Android, "GooglePlay", false, "market://details?id=com.app", "market://details?id=com.app")]
+    [InlineData(Platform.Android, "Amazon", false, "http://www.amazon.com/gp/mas/dl/android?p=com.app", "http://www.amazon.com/gp/mas/dl/android?p=com.app")]
+    [InlineData(Platform.Android, "AndroidPit", false, "appcenter://package/com.app", "appcenter://package/com.app")]
+    public void Each_system_has_its_own_store(Platform platform, string? androidStore, bool hasAppsWithoutId, string? pageToRate, string? pageToBuy)
     {
         using var game = new HeadlessGame();
+        game.World.Application.Platform = platform;
+        game.World.Application.Android = new Activity(game.OpenedPages);
         ResourceBasedAndroidStoreService.OverrideAndroidStore(androidStore);
-        var store = new StoreService(system);
+        var store = new StoreService();
 
         Assert.Equal((true, hasAppsWithoutId), (store.IsOnStore(app), store.IsOnStore(new AppConfig())));
         store.OpenRateDialog(app);
@@ -46,5 +48,11 @@ public class StoreTests
             BuildEnv.instance.Dict["ANDROID_STORE"] = setting;
         Assert.Equal(expected, ResourceBasedAndroidStoreService.GetAndroidStore());
         Assert.Equal(isMistake, game.Lines.Any(static line => line.Level == LogLevel.Error));
+    }
+
+    sealed class Activity(List<string> viewed) : IAndroidActivity
+    {
+        public void View(string address) => viewed.Add(address);
+        public string? LaunchExtra(string name) => null;
     }
 }

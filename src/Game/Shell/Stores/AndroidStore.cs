@@ -1,5 +1,3 @@
-using Vexo.Persistence;
-
 namespace Quillfen.Tallyvale;
 
 public enum AndroidStore { GooglePlay, Amazon, AndroidPit }
@@ -8,6 +6,9 @@ public enum AndroidStore { GooglePlay, Amazon, AndroidPit }
 public static class ResourceBasedAndroidStoreService
 {
     const string BuildKey = "ANDROID_STORE";
+
+    /// <summary>Texts in which early builds named their store.</summary>
+    static readonly string[] formerPlaces = ["Vexo_Store/AndroidStore", "AndroidStore"];
 
     static string? m_AndroidStore;
 
@@ -25,6 +26,18 @@ public static class ResourceBasedAndroidStoreService
         Enum.GetNames<AndroidStore>().Contains(text) ? Enum.Parse<AndroidStore>(text) : throw new ArgumentException($"{text} not a known AndroidStore");
 
     static AndroidStore IdentifyAndroidStore()
+    {
+        var store = ReadBuildSetting();
+        foreach (var path in formerPlaces)
+            if (World.Current.Resources.HasText(path))
+            {
+                Log.Info($"Found resource under {path}");
+                Log.Error($"We haven't migrated the {path} generation. Clean up");
+            }
+        return store;
+    }
+
+    static AndroidStore ReadBuildSetting()
     {
         if (!BuildEnv.instance.ContainsPref(BuildKey))
         {

@@ -2,49 +2,46 @@ using Quillfen.Tallyvale.Utilities;
 
 namespace Quillfen.Tallyvale;
 
-/// <summary>The systems whose stores differ.</summary>
-enum StoreSystem { Desktop, Mac, IPhone, Android }
-
 /// <summary>Opens the pages of apps in the store of this system. Where there is no store, the maker's own page stands for them.</summary>
 public sealed class StoreService : IStoreService
 {
     const string AffiliateToken = "Rq3wZv";
     const string AppleStore = "itunes.apple.com", AmazonStore = "www.amazon.com";
 
-    readonly StoreSystem system;
+    static ApplicationInfo Application => World.Current.Application;
 
-    public StoreService() : this(
-        OperatingSystem.IsMacOS() ? StoreSystem.Mac
-        : OperatingSystem.IsIOS() ? StoreSystem.IPhone
-        : OperatingSystem.IsAndroid() ? StoreSystem.Android
-        : StoreSystem.Desktop)
+    public bool IsOnStore(IApp app) => Application.Platform switch
     {
-    }
-
-    internal StoreService(StoreSystem system) => this.system = system;
-
-    public bool IsOnStore(IApp app) => system switch
-    {
-        StoreSystem.IPhone => app.GetAppIdIOS() != "",
-        StoreSystem.Android => app.GetAppIdAndroid() != "",
+        Platform.IPhone => app.GetAppIdIOS() != "",
+        Platform.Android => app.GetAppIdAndroid() != "",
         _ => true,
     };
 
-    public void OpenRateDialog(IApp app) =>
-        Open(system == StoreSystem.IPhone ? $"itms-apps://{AppleStore}/app/id{app.GetAppIdIOS()}?at={AffiliateToken}" : Page(app));
+    public void OpenRateDialog(IApp app)
+    {
+        if (Application.Platform == Platform.IPhone)
+            Open($"itms-apps://{AppleStore}/app/id{app.GetAppIdIOS()}?at={AffiliateToken}");
+        else
+            OpenBuyAppDialog(app);
+    }
 
     public void OpenBuyAppDialog(IApp app)
     {
-        if (system != StoreSystem.IPhone)
-            Open(Page(app));
+        switch (Application.Platform)
+        {
+            case Platform.IPhone:
+                break;
+            case Platform.Android:
+                ViewOnAndroid(AndroidPage(app.GetAppIdAndroid()));
+                break;
+            case Platform.Mac when app.GetAppIdOSX() != "":
+                Open($"macappstore://{AppleStore}/app/id{app.GetAppIdOSX()}");
+                break;
+            default:
+                Open(OpenURL.MakersPage);
+                break;
+        }
     }
-
-    string Page(IApp app) => system switch
-    {
-        StoreSystem.Android => AndroidPage(app.GetAppIdAndroid()),
-        StoreSystem.Mac when app.GetAppIdOSX() != "" => $"macappstore://{AppleStore}/app/id{app.GetAppIdOSX()}",
-        _ => OpenURL.MakersPage,
-    };
 
     static string AndroidPage(string id) => ResourceBasedAndroidStoreService.GetAndroidStore() switch
     {
@@ -53,9 +50,21 @@ public sealed class StoreService : IStoreService
         _ => $"market://details?id={id}",
     };
 
+    static void ViewOnAndroid(string address)
+    {
+        try
+        {
+            Application.Android?.View(address);
+        }
+        catch (Exception e) // the device may lack that store
+        {
+            Log.Write(new(LogLevel.Error, "Exception occurred while attempting to start the activity", e));
+        }
+    }
+
     static void Open(string address)
     {
         Log.Info($"opening {address}");
-        World.Current.Application.OpenPage(address);
+        Application.OpenPage(address);
     }
 }
