@@ -1,7 +1,3 @@
-// Prints how fast the game is and what it needs, a row a scene:
-//     dotnet run -c Release --project bench
-// It opens real windows. Without a screen, or to compare with figures of software drawing, let it run in a virtual one:
-//     xvfb-run -s "-screen 0 1280x720x24" dotnet run -c Release --project bench
 using System.Diagnostics;
 using Quillfen.Tallyvale;
 using Quillfen.Tallyvale.Benchmark;
@@ -23,7 +19,7 @@ Console.WriteLine(Measurement.Head);
 foreach (var name in scenes.Keys)
 {
     // A process of its own: no scene profits from what another one has warmed up.
-    using var process = Process.Start(Environment.ProcessPath!, name);
+    using var process = Process.Start(Environment.ProcessPath!, [Path.Combine(AppContext.BaseDirectory, "Bench.dll"), name]);
     process.WaitForExit();
 }
 
@@ -39,6 +35,7 @@ static void Measure(string scene, Func<bool> isPlayable)
     {
         ContentFolder = ContentFolder.Find(),
         DataFolder = data.FullName,
+        SoundOutput = new SpeakerOutput(),
         Install = builder => new AppContextScriptableInstaller().InstallBindings(builder, scene),
     }))
     {
