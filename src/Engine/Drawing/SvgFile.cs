@@ -19,6 +19,24 @@ sealed record SvgFile(string Path, string? Group = null, string? Filter = null)
 
     static readonly XNamespace svg = "http://www.w3.org/2000/svg";
 
+    /// <summary>Reads a first picture: the library takes as long to get going as for fifty others.</summary>
+    public static void WarmUp()
+    {
+        using var svg = new SKSvg();
+        svg.FromSvg("""
+            <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9">
+              <defs>
+                <linearGradient id="a"><stop offset="0" stop-color="#fff"/></linearGradient>
+                <radialGradient id="b"><stop offset="0" stop-color="#fff"/></radialGradient>
+                <clipPath id="c"><path d="M0 0h9v9z"/></clipPath>
+              </defs>
+              <g clip-path="url(#c)" opacity=".5" transform="translate(1 1)">
+                <path d="M0 0c1 1 2 2 3 3z" fill="url(#a)" stroke="#000"/><circle r="3" fill="url(#b)"/><rect width="2" height="2"/>
+              </g>
+            </svg>
+            """);
+    }
+
     /// <summary>Reads the head of the file only.</summary>
     public Box ReadBounds()
     {
