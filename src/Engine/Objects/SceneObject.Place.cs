@@ -59,8 +59,8 @@ public sealed partial class SceneObject
 
     public Quaternion Rotation
     {
-        get => Parent == null ? LocalRotation : Parent.Rotation * LocalRotation;
-        set => LocalRotation = Parent == null ? value : Quaternion.Inverse(Parent.Rotation) * value;
+        get => Parent == null ? LocalRotation : Parent.Rotation * Parent.Mirror(LocalRotation);
+        set => LocalRotation = Parent == null ? value : Parent.Mirror(Quaternion.Inverse(Parent.Rotation) * value);
     }
 
     public Vector3 Angles
@@ -98,6 +98,14 @@ public sealed partial class SceneObject
 
     /// <summary>An object squeezed to nothing has no inside: every point then lies at its origin.</summary>
     public Vector3 ToLocal(Vector3 world) => Matrix4x4.Invert(Matrix, out var inverse) ? Vector3.Transform(world, inverse) : default;
+
+    /// <summary>What turns left inside a mirrored object turns right outside, and the other way round.</summary>
+    Quaternion Mirror(Quaternion rotation)
+    {
+        var scale = Scale;
+        var (x, y, z) = (MathF.CopySign(1, scale.X), MathF.CopySign(1, scale.Y), MathF.CopySign(1, scale.Z));
+        return new(rotation.X * y * z, rotation.Y * x * z, rotation.Z * x * y, rotation.W);
+    }
 
     void PlaceChanged()
     {

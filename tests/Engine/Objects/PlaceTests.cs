@@ -29,6 +29,19 @@ public class PlaceTests
     }
 
     [Fact]
+    public void What_hangs_below_a_mirrored_object_looks_the_same_as_before()
+    {
+        var (mirrored, fish) = (new SceneObject("mirrored") { LocalScale = new(-2, 2, 1) }, new SceneObject("fish", x: 1, scale: 3));
+        new SceneObject("turned") { LocalAngles = new(0, 0, 25) }.Add(mirrored);
+        fish.LocalAngles = new(0, 0, 30);
+        var mouth = fish.ToWorld(new(1, 0.2f, 0));
+
+        fish.SetParent(mirrored);
+        AssertNear(mouth, fish.ToWorld(new(1, 0.2f, 0)));
+        AssertNear(new(0, 0, 30), fish.Angles);
+    }
+
+    [Fact]
     public void An_object_turned_about_the_x_axis_looks_lower()
     {
         var top = new SceneObject("top", y: 2);
