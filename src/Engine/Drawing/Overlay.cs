@@ -26,8 +26,12 @@ public sealed class Overlay
     /// <summary>A filled rectangle, turned about its centre by an angle in radians.</summary>
     public void Rectangle(Vector2 centre, Vector2 size, Colour colour, float angle = 0) => shapes.Add(new(centre, size, angle, colour, IsRound: false));
 
+    /// <summary>A picture that fills such a rectangle.</summary>
+    public void Picture(Picture picture, Vector2 centre, Vector2 size, Colour? tint = null, float angle = 0) =>
+        shapes.Add(new(centre, size, angle, tint ?? Colour.White, IsRound: false, picture));
+
     internal void Clear() => shapes.Clear();
 }
 
 /// <summary>A rectangle of the overlay; a round one ends in half circles.</summary>
-public readonly record struct OverlayShape(Vector2 Centre, Vector2 Size, float Angle, Colour Colour, bool IsRound);
+public readonly record struct OverlayShape(Vector2 Centre, Vector2 Size, float Angle, Colour Colour, bool IsRound, Picture? Picture = null);

@@ -11,11 +11,12 @@ sealed class OverlayPainter : IDisposable
     static readonly Vector2 middle = new(0.5f);
 
     readonly QuadBatch batch;
+    readonly ScreenPainter pictures;
     readonly Texture2D disc;
 
-    public OverlayPainter(GraphicsDevice device, QuadBatch batch)
+    public OverlayPainter(GraphicsDevice device, QuadBatch batch, ScreenPainter pictures)
     {
-        this.batch = batch;
+        (this.batch, this.pictures) = (batch, pictures);
         disc = new(device, DiscSize, DiscSize, mipmap: true, SurfaceFormat.Color);
         // Each size is drawn by itself, so that thin lines have clean edges.
         for (var (level, size) = (0, DiscSize); size > 0; level++, size /= 2)
@@ -24,9 +25,16 @@ sealed class OverlayPainter : IDisposable
 
     public void Draw(Overlay overlay, Vector2 size)
     {
+        pictures.View = new(new(1, 0, 0, -1, 0, size.Y), Scale: 1, size);
         foreach (var shape in overlay.Shapes)
         {
-            var toPixels = Matrix3x2.CreateRotation(shape.Angle) * Matrix3x2.CreateTranslation(shape.Centre) * new Matrix3x2(1, 0, 0, -1, 0, size.Y);
+            var place = Matrix3x2.CreateRotation(shape.Angle) * Matrix3x2.CreateTranslation(shape.Centre);
+            if (shape.Picture is { } picture)
+            {
+                Draw(picture, shape, place, size);
+                continue;
+            }
+            var toPixels = place * pictures.View.ToPixels;
             var tint = shape.Colour.Premultiplied();
             var half = shape.Size / 2;
             if (!shape.IsRound)
@@ -40,6 +48,13 @@ sealed class OverlayPainter : IDisposable
                 batch.Add(disc, new(new(-straight, -half.Y), new(straight, half.Y)), new(0.5f, 0), new(0.5f, 1), toPixels, tint);
             batch.Add(disc, new(new(straight, -half.Y), half), new(0.5f, 0), new(1, 1), toPixels, tint);
         }
+    }
+
+    void Draw(Picture picture, in OverlayShape shape, in Matrix3x2 place, Vector2 size)
+    {
+        var bounds = picture.Bounds;
+        pictures.Draw(picture, Matrix3x2.CreateTranslation(-bounds.Centre) * Matrix3x2.CreateScale(shape.Size / bounds.Size) * place, shape.Colour);
+        pictures.Flush(size); // what comes next lies over it
     }
 
     public void Dispose() => disc.Dispose();

@@ -21,7 +21,7 @@ public sealed class Renderer : IDisposable
         pixels = new(device);
         batch = new(device);
         painter = new(pixels, batch);
-        overlay = new(device, batch);
+        overlay = new(device, batch, painter);
         world.Pictures.Pixels = pixels;
         unloading = world.Scenes.Unloaded.Subscribe(_ => pixels.FreeUnseen());
     }

@@ -13,14 +13,5 @@ public sealed class Screen
     /// <summary>Drawn over the finished picture.</summary>
     public Overlay Overlay { get; } = new();
 
-    /// <summary>The picture has another size now.</summary>
-    public event Action? Resized;
-
-    public void Resize(int width, int height)
-    {
-        if (width == Width && height == Height)
-            return;
-        (Width, Height) = (width, height);
-        Resized?.Invoke();
-    }
+    public void Resize(int width, int height) => (Width, Height) = (width, height);
 }

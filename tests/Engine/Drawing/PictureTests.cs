@@ -78,6 +78,22 @@ public sealed class PictureTests : IDisposable
         Assert.Equal((SKColors.Red, SKColors.Blue), (ColourAt(sign, -1.44f, 0), ColourAt(sign, -1.36f, 0.86f)));
     }
 
+    [Fact]
+    public void Pixels_that_code_sets_are_read_back_and_seen_from_the_lower_left_corner_on()
+    {
+        var (red, blue, glass) = (new Colour(1, 0, 0), new Colour(0, 0, 1), new Colour(0.2f, 0.4f, 0.6f, 0.2f));
+        var picture = new PixelPicture(200, 2);
+        Colour[] pixels = [.. Enumerable.Repeat(red, 200), .. Enumerable.Repeat(blue, 199), glass];
+        picture.Pixels = pixels;
+
+        Assert.Equal(pixels, picture.Pixels);
+        Assert.Equal(new(new(-1, -0.01f), new(1, 0.01f)), picture.Bounds);
+        var tile = new Raster(picture, 100).Tiles[0];
+        using var seen = Rasterizer.Draw(tile)!;
+        Assert.Equal((SKColors.Blue, SKColors.Red), (seen.Sheet.GetPixel(100, 1), seen.Sheet.GetPixel(100, 2)));
+        Assert.Throws<ArgumentException>(() => picture.Pixels = [red]);
+    }
+
     [Theory]
     [InlineData("gone", null, "There is no picture \"gone\".")]
     [InlineData("torn", "<svg viewBox=", "The picture \"torn\" cannot be shown")]
