@@ -28,8 +28,11 @@ public sealed class AppContextScriptableInstaller
         GameRecordNames.Enter();
         new PlayerPrefToFileMigrator().TryMigrate();
 
+        if (BuildEnv.instance.GetBuildProductId() is { } product && product.Contains("dev", StringComparison.OrdinalIgnoreCase))
+            builder.RegisterInstance(new BackendScriptableInstaller.Settings { isDev = true });
         BindStorage(builder);
-        BindLayer(builder, firstScene);
+        serviceLayer = serviceLayerSelections.Find(selection => selection.IsSelected(firstScene))?.serviceLayer ?? serviceLayer;
+        BindLayer(builder, serviceLayer);
         Bind<TextManager>(builder);
         Bind<AppPrefManager>(builder);
         Bind<TouchableManager>(builder);
@@ -49,18 +52,17 @@ public sealed class AppContextScriptableInstaller
             builder.RegisterBuildCallback(scope => proxy.Implementation = scope.Resolve<DataStorageManager>());
     }
 
-    void BindLayer(ContainerBuilder builder, string firstScene)
+    static void BindLayer(ContainerBuilder builder, ServiceLayer layer)
     {
-        serviceLayer = serviceLayerSelections.Find(selection => selection.IsSelected(firstScene))?.serviceLayer ?? serviceLayer;
-        switch (serviceLayer)
+        switch (layer)
         {
             case ServiceLayer.Default:
                 Bind<DefaultServiceLayer>(builder);
                 break;
             case ServiceLayer.Quillfen or ServiceLayer.Zumlo:
-                throw new NotSupportedException($"The service layer {serviceLayer} needs accounts, which this build does not have.");
+                throw new NotSupportedException($"The service layer {layer} needs accounts, which this build does not have.");
             default:
-                throw new ArgumentOutOfRangeException(nameof(firstScene), serviceLayer, "There is no such service layer.");
+                throw new ArgumentOutOfRangeException(nameof(layer), layer, "There is no such service layer.");
         }
         Bind<AppContextServiceLayerLifecycle>(builder);
     }

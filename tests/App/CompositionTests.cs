@@ -22,10 +22,23 @@ public class CompositionTests
                 new() { scenes = [new SceneField("Menu")], serviceLayer = ServiceLayer.Quillfen },
             ],
         };
-        using var game = new HeadlessGame();
+        using var game = new HeadlessGame(contentFolder: ContentFolder.Find());
         var failure = Record.Exception(() => installer.InstallBindings(new ContainerBuilder(), firstScene));
         Assert.Equal(canPlay, failure == null);
         Assert.Equal(canPlay ? ServiceLayer.Default : configured, installer.serviceLayer);
+    }
+
+    [Theory]
+    [InlineData("tallyvale", false)]
+    [InlineData("tallyvaleDEVstore", true)]
+    public void Only_a_developers_product_talks_to_the_developers_backend(string product, bool isDev)
+    {
+        using var game = new HeadlessGame(contentFolder: ContentFolder.Find());
+        BuildEnv.instance.Dict["BUILD_PRODUCT_ID"] = product;
+        var builder = new ContainerBuilder();
+        new AppContextScriptableInstaller().InstallBindings(builder, "");
+        using var services = builder.Build();
+        Assert.Equal(isDev, services.ResolveOptional<BackendScriptableInstaller.Settings>() is { isDev: true });
     }
 
     [Fact]
