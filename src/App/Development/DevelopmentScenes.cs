@@ -7,5 +7,6 @@ static class DevelopmentScenes
     [
         new("Window", _ => [new SceneObject("Camera", z: -20) { new Camera { Background = Colour.FromHex("00FF00") }, new WindowDiary() }]),
         SpeechScene.Definition,
+        StoreScene.Definition,
     ];
 }
