@@ -1,8 +1,8 @@
 namespace Quillfen.Engine;
 
 /// <summary>
-/// What lies over the finished picture in this frame, in screen positions: the ink of the writing child,
-/// bars, marks. Whoever wants to show something says so again in every frame.
+/// What lies over the finished picture in this frame, in screen positions: ink, bars, marks.
+/// Whoever wants to show something says so again in every frame.
 /// </summary>
 public sealed class Overlay
 {

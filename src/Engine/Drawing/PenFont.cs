@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Quillfen.Engine;
 
 /// <summary>
-/// A font of pen strokes instead of a font file: digits in the shape that a child learns to write.
+/// A font of pen strokes instead of a font file: digits in the very shape in which one writes them.
 /// Other characters come from the usual fonts.
 /// </summary>
 /// <param name="PenWidth">Width of the round pen; 1 is the height of a digit.</param>

@@ -68,7 +68,7 @@ public sealed class World : IDisposable
     public Screen Screen { get; } = new();
     public Physics Physics { get; } = new();
     public Sound Sound { get; }
-    public ApplicationInfo Application { get; }
+    public Application Application { get; }
     public Preferences Preferences { get; }
 
     /// <summary>All pictures by name.</summary>

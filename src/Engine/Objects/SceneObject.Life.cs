@@ -3,7 +3,6 @@ namespace Quillfen.Engine;
 // How an object and its components come to life and go.
 public sealed partial class SceneObject
 {
-    /// <summary>Brings trees of objects to life together: the first hook finds all of them in their places.</summary>
     internal static void EnterScene(IReadOnlyList<SceneObject> roots, World home, Scene target)
     {
         foreach (var root in roots)

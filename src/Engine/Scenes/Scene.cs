@@ -31,6 +31,7 @@ public sealed class Scene
         return root;
     }
 
+    /// <summary>Brings several trees to life together: the first hook finds all of them in their places.</summary>
     internal void Add(IReadOnlyList<SceneObject> several) => SceneObject.EnterScene(several, world, this);
 
     /// <summary>The object at a path of names that begins at a root, else anywhere below one. Active or not.</summary>

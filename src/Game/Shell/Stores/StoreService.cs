@@ -8,7 +8,7 @@ public sealed class StoreService : IStoreService
     const string AffiliateToken = "Rq3wZv";
     const string AppleStore = "itunes.apple.com", AmazonStore = "www.amazon.com";
 
-    static ApplicationInfo Application => World.Current.Application;
+    static Application Application => World.Current.Application;
 
     public bool IsOnStore(IApp app) => Application.Platform switch
     {

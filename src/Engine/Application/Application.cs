@@ -6,7 +6,7 @@ using System.Reflection;
 namespace Quillfen.Engine;
 
 /// <summary>The program as the system sees it: its folder, its language, and whether it is looked at.</summary>
-public sealed class ApplicationInfo(string dataFolder, CultureInfo language)
+public sealed class Application(string dataFolder, CultureInfo language)
 {
     readonly Notice<bool> paused = new("paused"), focused = new("focused");
     readonly Notice<Unit> quitting = new("quitting");
