@@ -3,7 +3,7 @@ namespace Quillfen.Tallyvale;
 /// <summary>What services ask about this app: its build, its system, and what it was started with.</summary>
 public static class AppInfoUtility
 {
-    static ApplicationInfo Application => World.Current.Application;
+    static Application Application => World.Current.Application;
 
     public static string GetBundleId() => BuildEnv.instance.GetPref("BUILD_BUNDLE_ID") ?? "";
     public static string GetVersion() => BuildEnv.instance.GetBuildVersion() ?? "";
