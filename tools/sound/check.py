@@ -25,10 +25,10 @@ def measure(path):
         faults.append(f'peak {peak:.2f}')
     if 'speech' in path.parts:
         level = sound.levels(x, rate)
-        heard = [i * 0.005 for i, l in enumerate(level) if l > max(level) * 10 ** (-56 / 20)]
+        before, after = sound.heard(level, -56)[0] * 0.005, length - sound.heard(level, sound.BREATH)[-1] * 0.005
         loud = sound.loudness(x, rate)
-        faults += [f'{heard[0]:.3f} s of silence before'] if heard[0] > 0.02 else []
-        faults += [f'{length - heard[-1]:.3f} s of silence after'] if length - heard[-1] > 0.08 else []
+        faults += [f'{before:.3f} s of silence before'] if before > 0.02 else []
+        faults += [f'{after:.3f} s of silence after'] if after > 0.08 else []
         faults += [f'{loud:.1f} LUFS'] if abs(loud + 18) > 1.5 else []
         faults += [f'{length:.2f} s long'] if not 0.12 < length < 2.8 else []
     return [f'{path}: {", ".join(faults)}'] if faults else []
