@@ -9,10 +9,8 @@ public sealed class GamingStatsMgr : Component
 
     public static GamingStatsMgr GetInstance()
     {
-        if (m_Instance is { IsAlive: true })
-            return m_Instance;
-        m_Instance = new();
-        World.Current.Scenes.Lasting.Add(new("gamingStatsMgr") { m_Instance });
+        if (m_Instance == null)
+            World.Current.Scenes.Lasting.Add(new("gamingStatsMgr") { (m_Instance = new()) });
         return m_Instance;
     }
 
