@@ -8,6 +8,7 @@ public sealed class Routine
     Routine? awaited;
     float resumeTime;
     long lastFrame = -1;
+    bool isStepping;
 
     internal bool WaitsForEndOfFrame { get; private set; }
 
@@ -23,11 +24,9 @@ public sealed class Routine
 
     public void Stop()
     {
-        if (!IsRunning)
-            return;
         IsRunning = false;
-        while (steps.TryPop(out var step))
-            step.Dispose();
+        if (!isStepping)
+            Leave();
     }
 
     internal void StepFrame()
@@ -49,33 +48,44 @@ public sealed class Routine
 
     internal void Advance()
     {
-        lastFrame = Clock.Frame;
-        awaited = null;
+        (lastFrame, awaited, isStepping) = (Clock.Frame, null, true);
         try
         {
-            while (IsRunning)
-            {
-                var current = steps.Peek();
-                if (!current.MoveNext())
-                {
-                    // Stop may have emptied the stack from inside the step.
-                    if (!IsRunning)
-                        return;
-                    steps.Pop().Dispose();
-                    if (steps.Count > 0)
-                        continue;
-                    IsRunning = false;
-                    return;
-                }
-                if (!IsRunning || !GoesOnAtOnce(current.Current))
-                    return;
-            }
+            while (IsRunning && Step()) { }
         }
         catch (Exception e)
         {
             Log.Fault(e, $"routine of {owner}");
-            Stop();
+            IsRunning = false;
         }
+        isStepping = false;
+        if (!IsRunning)
+            Leave();
+    }
+
+    /// <summary>False when it has to wait.</summary>
+    bool Step()
+    {
+        var current = steps.Peek();
+        if (current.MoveNext())
+            return GoesOnAtOnce(current.Current);
+        steps.Pop().Dispose();
+        IsRunning &= steps.Count > 0;
+        return true;
+    }
+
+    // Not before a step that stops its own routine has come to its end.
+    void Leave()
+    {
+        while (steps.TryPop(out var step))
+            try
+            {
+                step.Dispose();
+            }
+            catch (Exception e)
+            {
+                Log.Fault(e, $"end of a routine of {owner}");
+            }
     }
 
     bool GoesOnAtOnce(Wait? wait)

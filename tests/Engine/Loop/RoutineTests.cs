@@ -57,6 +57,34 @@ public class RoutineTests
     }
 
     [Fact]
+    public void A_step_that_stops_its_own_routine_comes_to_its_end()
+    {
+        using var game = new HeadlessGame();
+        var owner = new Owner();
+        game.Add(new("owner") { owner });
+        owner.Run(StopInside());
+        game.Step(3);
+        Assert.Equal(["kept for later", "cleaned up"], steps);
+
+        IEnumerator<Wait?> StopInside()
+        {
+            var kept = string.Concat("kept ", "for later");
+            try
+            {
+                yield return null;
+                owner.StopRoutines();
+                steps.Add(kept);
+                yield return Wait.For(Inner());
+                steps.Add("never");
+            }
+            finally
+            {
+                steps.Add("cleaned up");
+            }
+        }
+    }
+
+    [Fact]
     public void Stepped_by_hand_it_ignores_its_waits()
     {
         var routine = Outer();
