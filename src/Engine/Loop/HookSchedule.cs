@@ -4,22 +4,23 @@ namespace Quillfen.Engine;
 sealed class HookSchedule(SceneManager scenes)
 {
     readonly List<(int Order, int Place, Component Component)> running = [];
-    bool treeChanged = true;
+    bool treeChanged = true, hasNew = true;
 
     /// <summary>Rises whenever objects came, went, moved in the tree or were switched.</summary>
     public int TreeChanges { get; private set; }
 
     public void TreeChanged()
     {
-        treeChanged = true;
+        treeChanged = hasNew = true;
         TreeChanges++;
     }
 
     /// <summary>Starts what has not started yet, also what these starts bring to life.</summary>
     public void StartNew()
     {
-        while (treeChanged)
+        while (hasNew)
         {
+            hasNew = false;
             Refresh();
             foreach (var (_, _, component) in running)
             {

@@ -63,6 +63,18 @@ public class HookTests
     }
 
     [Fact]
+    public void What_came_to_life_before_a_pause_starts_after_it()
+    {
+        using var game = new HeadlessGame();
+        game.Add(new("root") { new EarlyProbe(calls) });
+        game.World.SetPaused(true);
+        game.Step();
+        game.World.SetPaused(false);
+        game.Step();
+        Assert.Equal(["early started", "early frame"], Take());
+    }
+
+    [Fact]
     public void What_is_inactive_comes_to_life_at_its_first_activation()
     {
         using var game = new HeadlessGame();
