@@ -41,7 +41,8 @@ public sealed class VisualRegister(World world)
 
         // The hooks may hide things, which then follow in this same list.
         for (var i = 0; i < changed.Count; i++)
-            Turn(changed[i]);
+            if (changed[i].IsInView != (changed[i].IsRunning && IsSeen(changed[i]))) // one that went may be back already
+                Turn(changed[i]);
         changed.Clear();
     }
 

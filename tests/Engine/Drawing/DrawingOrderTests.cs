@@ -69,8 +69,13 @@ public class DrawingOrderTests
         game.Step(3);
         eye.LocalPosition = new(0, 0, -20);
         game.Step();
+        thing.SetDrawn(false);
+        thing.SetDrawn(true);
+        game.Step(2);
         thing.Active = false;
-        game.Step();
+        thing.Active = true;
+        thing.Active = false;
+        game.Step(2);
 
         Assert.Equal(["visible", "invisible", "visible", "invisible"], spot.News);
     }
