@@ -31,7 +31,7 @@ public sealed class Fonts
 
     readonly Dictionary<string, PenFont> penFonts = [];
     readonly Dictionary<(string? Font, Rune Character), Glyph> glyphs = [];
-    SKFont[]? usual;
+    readonly Dictionary<string, SKFont?> opened = [];
 
     /// <summary>Two letters. Japanese draws some characters otherwise than Chinese does.</summary>
     public string Language
@@ -42,7 +42,6 @@ public sealed class Fonts
             if (field == value)
                 return;
             field = value;
-            usual = null;
             glyphs.Clear();
         }
     } = "en";
@@ -65,18 +64,22 @@ public sealed class Fonts
     {
         if (font != null && character.IsBmp && penFonts.TryGetValue(font, out var pen) && pen.Glyphs.TryGetValue((char)character.Value, out var drawn))
             return drawn.ToGlyph(pen.PenWidth);
-        usual ??= [.. Families().Select(Open).OfType<SKFont>()];
-        foreach (var one in usual)
-            if (one.ContainsGlyph(character.Value))
-                return Make(one, character);
+        foreach (var family in Families())
+            if (Open(family) is { } usual && usual.ContainsGlyph(character.Value))
+                return Make(usual, character);
         using var other = SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, [Language], character.Value);
         return Make(ToFont(other ?? SKTypeface.Default), character);
     }
 
     string[] Families() => ["Quicksand", Language == "ja" ? "Noto Sans CJK JP" : "Noto Sans CJK SC"];
 
-    static SKFont? Open(string family) =>
-        SKFontManager.Default.MatchFamily(family, SKFontStyle.Bold) is { } face && face.FamilyName == family ? ToFont(face) : null;
+    // The large fonts are opened only for a character that needs them.
+    SKFont? Open(string family)
+    {
+        if (!opened.TryGetValue(family, out var font))
+            opened[family] = font = SKFontManager.Default.MatchFamily(family, SKFontStyle.Bold) is { } face && face.FamilyName == family ? ToFont(face) : null;
+        return font;
+    }
 
     static SKFont ToFont(SKTypeface face) => new(face, Glyph.Detail) { Hinting = SKFontHinting.None, LinearMetrics = true };
 

@@ -24,6 +24,9 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     /// <summary>A text that changed leaves its old pixels behind: they go after this many frames.</summary>
     const int QuickLife = 120;
 
+    /// <summary>So many tiles leave memory behind that is worth giving back.</summary>
+    const int LargeLoad = 20;
+
     const int SmallDrawsBeforeShrinking = 30;
 
     static readonly int workerCount = Math.Max(1, Environment.ProcessorCount - 1);
@@ -34,6 +37,7 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     readonly ConcurrentQueue<(Tile Tile, PixelBlock? Pixels, Exception? Fault)> made = new();
     long frame = 1;
     int workers;
+    int drawnTiles;
 
     /// <summary>Bytes that textures take at the moment.</summary>
     public long Bytes => atlas.Taken * sizeof(uint);
@@ -45,6 +49,11 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
         // Workers stop when many pixels wait for their upload, or just when something new was asked for.
         for (var i = Math.Min(asked.Count, workerCount); i > 0; i--)
             StartWorker();
+        if (drawnTiles > LargeLoad && asked.IsEmpty && Volatile.Read(ref workers) == 0)
+        {
+            drawnTiles = 0;
+            Task.Run(SpareMemory.GiveBack);
+        }
         if (frame % QuickLife == 0)
             Free(static (tile, oldest) => tile.Raster.Picture.IsQuick && tile.LastWanted < oldest, frame - QuickLife);
         if (atlas.Taken > Budget)
@@ -178,6 +187,7 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
                 if (next.Fault != null)
                     Report(next.Fault, next.Tile.Raster.Picture);
                 Keep(next.Tile, next.Pixels);
+                drawnTiles++;
             }
     }
 
