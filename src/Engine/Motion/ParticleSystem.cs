@@ -10,7 +10,7 @@ public sealed class ParticleSystem(ParticleSettings settings) : Visual
 {
     readonly List<Particle> particles = [];
     Matrix4x4 placeBefore;
-    bool isEmitting;
+    bool isEmitting, isInterrupted;
     float elapsed, due;
 
     struct Particle
@@ -69,12 +69,18 @@ public sealed class ParticleSystem(ParticleSettings settings) : Visual
     private protected override void OnEntered()
     {
         base.OnEntered();
-        (isEmitting, elapsed, due, placeBefore) = (isEmitting || PlayOnEnable, 0, 0, Owner.Matrix);
+        placeBefore = Owner.Matrix;
+        if (!isInterrupted)
+            (isEmitting, elapsed, due) = (isEmitting || PlayOnEnable, 0, 0);
     }
 
     private protected override void OnLeft()
     {
         base.OnLeft();
+        // What is only not drawn for a while goes on afterwards; a burst does not burst again.
+        isInterrupted = Owner.IsActiveInScene;
+        if (isInterrupted)
+            return;
         isEmitting = false;
         particles.Clear();
     }

@@ -32,6 +32,9 @@ public class ParticleTests
         game.Step();
         Assert.True(burst.IsPlaying);
         Assert.Equal(Enumerable.Repeat((new Vector2(3, 0), new Colour(1, 0, 0)), 8), Draw(burst));
+        burst.Owner.SetDrawn(false);
+        game.Step(5);
+        burst.Owner.SetDrawn(true);
 
         game.Run(0.25);
         Assert.All(Draw(burst), one => Assert.Equal(0.5f, (one.Place - new Vector2(3, 0)).Length(), 0.01f));
