@@ -70,7 +70,7 @@ public sealed class HeadlessGame : IDisposable
         }
     }
 
-    /// <summary>Loads a scene alone; its objects have been created, but not started.</summary>
+    /// <summary>Loads a scene alone and plays its first frame.</summary>
     public Scene Load(string name)
     {
         var load = World.Scenes.Load(name);

@@ -93,6 +93,7 @@ public sealed class World : IDisposable
     {
         Clock.Advance(seconds);
         Screen.Overlay.Clear();
+        Scenes.RunRequests();
         Hooks.StartNew();
         // Once a frame, not in the fixed steps: these skip every sixth frame, and what falls would stutter.
         Physics.Step(Clock.Delta);
@@ -107,7 +108,6 @@ public sealed class World : IDisposable
         Hooks.Call(Hook.LateFrame);
         Routines.StepEndOfFrame();
         Removals.Run();
-        Scenes.RunRequests();
         Visuals.UpdateVisibility();
         Sound.Step();
         Input.EndFrame();

@@ -1,6 +1,8 @@
 namespace Quillfen.Engine;
 
-/// <summary>Knows all scenes by name, and loads and unloads them at the end of a frame.</summary>
+/// <summary>
+/// Knows all scenes by name, and loads and unloads them at the start of a frame: so a new one has taken its places before it is drawn.
+/// </summary>
 public sealed class SceneManager
 {
     readonly Dictionary<string, SceneDefinition> definitions = [];

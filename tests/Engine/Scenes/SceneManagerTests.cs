@@ -35,10 +35,10 @@ public class SceneManagerTests
         var kept = game.Add(new("kept"));
 
         game.Load("one");
-        Assert.Equal(["app begins", "app ticks", "one begins", "actor of one"], calls);
+        Assert.Equal(["app begins", "one begins", "actor of one", "app ticks", "one ticks"], calls);
         calls.Clear();
         game.Load("two");
-        Assert.Equal(["app ticks", "one ticks", "actor gone", "one ends", "two begins", "actor of two"], calls);
+        Assert.Equal(["actor gone", "one ends", "two begins", "actor of two", "app ticks", "two ticks"], calls);
         Assert.True(kept.IsAlive);
         Assert.Equal("two", game.World.Scenes.Active.Name);
     }
