@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Diagnostics;
 using Microsoft.Xna.Framework.Graphics;
 
@@ -15,45 +14,23 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
 
     const double UploadMilliseconds = 3;
 
-    /// <summary>Drawn tiles that may wait for their upload: more would only fill memory.</summary>
-    const int MostWaiting = 16;
-
-    /// <summary>Frames after which nobody waits any more for a tile that was asked for.</summary>
-    const int Patience = 30;
+    /// <summary>What was seen in the last half second is about to be seen again.</summary>
+    const int LongUnseen = 30;
 
     /// <summary>A text that changed leaves its old pixels behind: they go after this many frames.</summary>
     const int QuickLife = 120;
 
-    /// <summary>So many tiles leave memory behind that is worth giving back.</summary>
-    const int LargeLoad = 20;
-
     const int SmallDrawsBeforeShrinking = 30;
-
-    static readonly int workerCount = Math.Max(1, Environment.ProcessorCount - 1);
 
     readonly Atlas atlas = new(device);
     readonly List<Tile> kept = [];
-    readonly ConcurrentQueue<Tile> asked = new();
-    readonly ConcurrentQueue<(Tile Tile, PixelBlock? Pixels, Exception? Fault)> made = new();
+    readonly TileWorkers workers = new();
     long frame = 1;
-    int workers;
-    int drawnTiles;
-
-    /// <summary>Bytes that textures take at the moment.</summary>
-    public long Bytes => atlas.Taken * sizeof(uint);
 
     public void BeginFrame()
     {
-        Volatile.Write(ref frame, frame + 1);
+        workers.BeginFrame(++frame);
         Upload();
-        // Workers stop when many pixels wait for their upload, or just when something new was asked for.
-        for (var i = Math.Min(asked.Count, workerCount); i > 0; i--)
-            StartWorker();
-        if (drawnTiles > LargeLoad && asked.IsEmpty && Volatile.Read(ref workers) == 0)
-        {
-            drawnTiles = 0;
-            Task.Run(SpareMemory.GiveBack);
-        }
         if (frame % QuickLife == 0)
             Free(static (tile, oldest) => tile.Raster.Picture.IsQuick && tile.LastWanted < oldest, frame - QuickLife);
         if (atlas.Taken > Budget)
@@ -87,7 +64,7 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
 
     public void Dispose()
     {
-        asked.Clear();
+        workers.Stop();
         atlas.Dispose();
     }
 
@@ -144,50 +121,22 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     {
         tile.State = TileState.Asked;
         if (tile.Raster.Picture.IsQuick)
-        {
             Keep(tile, Rasterizer.Draw(tile));
-            return;
-        }
-        asked.Enqueue(tile);
-        StartWorker();
-    }
-
-    void StartWorker()
-    {
-        if (Volatile.Read(ref workers) >= workerCount)
-            return;
-        Interlocked.Increment(ref workers);
-        Task.Run(Work);
-    }
-
-    // Runs beside the main loop and touches nothing of it but the two queues.
-    void Work()
-    {
-        while (made.Count < MostWaiting && asked.TryDequeue(out var tile))
-            try
-            {
-                var isLate = tile.LastWanted < Volatile.Read(ref frame) - Patience;
-                made.Enqueue((tile, isLate ? null : Rasterizer.Draw(tile), isLate ? new OperationCanceledException() : null));
-            }
-            catch (Exception e)
-            {
-                made.Enqueue((tile, null, e));
-            }
-        Interlocked.Decrement(ref workers);
+        else
+            workers.Ask(tile);
     }
 
     void Upload()
     {
         var start = Stopwatch.GetTimestamp();
-        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < UploadMilliseconds && made.TryDequeue(out var next))
-            if (next.Fault is OperationCanceledException)
+        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < UploadMilliseconds && workers.TryTake(out var next))
+            if (next.CameTooLate)
                 next.Tile.State = TileState.Unknown;
             else
             {
                 if (next.Fault != null)
                     Report(next.Fault, next.Tile.Raster.Picture);
                 Keep(next.Tile, next.Pixels);
-                drawnTiles++;
             }
     }
 
@@ -213,7 +162,7 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     {
         kept.Sort(static (a, b) => a.LastWanted.CompareTo(b.LastWanted));
         var count = 0;
-        while (atlas.Taken > Budget * 3 / 4 && count < kept.Count && kept[count].LastWanted < frame - Patience)
+        while (atlas.Taken > Budget * 3 / 4 && count < kept.Count && kept[count].LastWanted < frame - LongUnseen)
             Free(kept[count++]);
         kept.RemoveRange(0, count);
     }

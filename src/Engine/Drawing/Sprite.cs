@@ -10,26 +10,14 @@ public class Sprite(string? picture = null) : Visual
     public string? Picture
     {
         get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            found = null;
-        }
+        set => Reshape(ref field, value);
     } = picture;
 
     /// <summary>Which picture of a flip-book is shown, counted from 0; after the last comes the first again.</summary>
     public int Frame
     {
         get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            found = null;
-        }
+        set => Reshape(ref field, value);
     }
 
     /// <summary>Point of the picture that lies on the object, from (0, 0) lower left to (1, 1); null: the origin of the file.</summary>
@@ -59,8 +47,14 @@ public class Sprite(string? picture = null) : Visual
     /// <summary>Makes the picture of a file into the one that is shown.</summary>
     private protected virtual Picture Shape(Picture picture) => picture;
 
-    /// <summary>For a changed shape of the same picture.</summary>
-    private protected void Reshape() => found = null;
+    /// <summary>Changes something that decides about the picture.</summary>
+    private protected void Reshape<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        found = null;
+    }
 
     internal override void Draw(Painter painter)
     {

@@ -15,13 +15,7 @@ public sealed class StretchedSprite(string? picture, Vector2 size, Borders borde
     public Vector2 Size
     {
         get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            Reshape();
-        }
+        set => Reshape(ref field, value);
     } = size;
 
     private protected override Picture Shape(Picture picture) => picture.IsEmpty ? picture : new StretchedPicture(picture, Size, borders);

@@ -1,0 +1,85 @@
+using System.Collections.Concurrent;
+
+namespace Quillfen.Engine;
+
+/// <summary>A tile that was drawn. Neither pixels nor a fault: there is nothing to see in it.</summary>
+readonly record struct DrawnTile(Tile Tile, PixelBlock? Pixels, Exception? Fault, bool CameTooLate);
+
+/// <summary>Draws tiles on all cores beside the main loop, in the order in which they were asked for.</summary>
+sealed class TileWorkers
+{
+    /// <summary>Drawn tiles that may wait to be taken: more would only fill memory.</summary>
+    const int MostWaiting = 16;
+
+    /// <summary>Frames after which nobody waits any more for a tile that was asked for.</summary>
+    const int Patience = 30;
+
+    /// <summary>So many tiles leave memory behind that is worth giving back.</summary>
+    const int LargeLoad = 20;
+
+    static readonly int mostWorkers = Math.Max(1, Environment.ProcessorCount - 1);
+
+    readonly ConcurrentQueue<Tile> asked = new();
+    readonly ConcurrentQueue<DrawnTile> drawn = new();
+    long frame;
+    int workers;
+    int taken;
+
+    public void BeginFrame(long number)
+    {
+        Volatile.Write(ref frame, number);
+        // Workers stop when many tiles wait to be taken, or just when something new was asked for.
+        for (var i = Math.Min(asked.Count, mostWorkers); i > 0; i--)
+            Start();
+        if (taken <= LargeLoad || !asked.IsEmpty || Volatile.Read(ref workers) > 0)
+            return;
+        taken = 0;
+        Task.Run(SpareMemory.GiveBack);
+    }
+
+    public void Ask(Tile tile)
+    {
+        asked.Enqueue(tile);
+        Start();
+    }
+
+    public bool TryTake(out DrawnTile next)
+    {
+        if (!drawn.TryDequeue(out next))
+            return false;
+        taken++;
+        return true;
+    }
+
+    public void Stop() => asked.Clear();
+
+    void Start()
+    {
+        if (Volatile.Read(ref workers) >= mostWorkers)
+            return;
+        Interlocked.Increment(ref workers);
+        Task.Run(Work);
+    }
+
+    // Runs beside the main loop and touches nothing of it but the two queues.
+    void Work()
+    {
+        while (drawn.Count < MostWaiting && asked.TryDequeue(out var tile))
+            drawn.Enqueue(Draw(tile));
+        Interlocked.Decrement(ref workers);
+    }
+
+    DrawnTile Draw(Tile tile)
+    {
+        if (tile.LastWanted < Volatile.Read(ref frame) - Patience)
+            return new(tile, null, null, CameTooLate: true);
+        try
+        {
+            return new(tile, Rasterizer.Draw(tile), null, false);
+        }
+        catch (Exception e)
+        {
+            return new(tile, null, e, false);
+        }
+    }
+}
