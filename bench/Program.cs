@@ -10,16 +10,16 @@ var scenes = new Dictionary<string, Func<bool>>
     [SceneNames.Treasure] = static () => ScTreasure.Inst is { m_GameIsStarted: true, m_ImageHideStart.Active: false },
 };
 
-if (args is [var scene])
+if (args.Length > 0)
 {
-    Measure(scene, isPlayable: scenes[scene]);
+    Measure(args[^1], isPlayable: scenes[args[^1]]);
     return;
 }
 Console.WriteLine(Measurement.Head);
 foreach (var name in scenes.Keys)
 {
     // A process of its own: no scene profits from what another one has warmed up.
-    using var process = Process.Start(Environment.ProcessPath!, [Path.Combine(AppContext.BaseDirectory, "Bench.dll"), name]);
+    using var process = Process.Start("dotnet", [Path.Combine(AppContext.BaseDirectory, "Bench.dll"), name]);
     process.WaitForExit();
 }
 
