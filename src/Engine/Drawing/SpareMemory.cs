@@ -12,6 +12,9 @@ static unsafe class SpareMemory
 
     public static void GiveBack()
     {
+        // What the pictures were read from is freed only when nobody can reach it any more.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        GC.WaitForPendingFinalizers();
         if (trim != null)
             trim(0);
     }
