@@ -10,7 +10,10 @@ public class SameResultTests
         protected override void OnFrame()
         {
             if (World.Input.MousePressed && World.Physics.HitOnScreen(World.Input.MousePosition)?.Owner == Owner)
+            {
                 Get<Body>()!.IsKinematic = false;
+                Get<Animator>()!.SetTrigger("tapped");
+            }
         }
 
         IEnumerator<Wait?> Hop()
@@ -23,6 +26,10 @@ public class SameResultTests
         }
     }
 
+    static Animator Wobbling() => new(
+        new("hangs", new Clip(loops: true).Angle("leaf", (0, -20), (0.7f, 20), (1.3f, -20)), StateChange.On("tapped", "falls")),
+        new("falls", new Clip(loops: true).Position("leaf", (0.3f, new(0.2f, 0.7f, 0)), (0.9f, new(-0.2f, 0.5f, 0)))));
+
     static int[] Play(int seed)
     {
         using var game = new HeadlessGame(seed: seed);
@@ -33,7 +40,8 @@ public class SameResultTests
         {
             var apple = new SceneObject("apple", i % 6 * 2 - 5, i / 6, -i)
             {
-                new Apple(), new CircleCollider(0.4f), new Body { IsKinematic = true },
+                new Apple(), new Sprite("apple"), new CircleCollider(0.4f), new Body { IsKinematic = true }, Wobbling(),
+                new SceneObject("leaf") { new Sprite("leaf") },
                 new ParticleSystem(new() { Pictures = ["dust"], Rate = 30, Loops = true, Speed = new(1, 3), Gravity = 5 }),
             };
             things.Add(game.Add(apple));
@@ -46,7 +54,8 @@ public class SameResultTests
         foreach (var thing in things)
         {
             var bounds = thing.Get<ParticleSystem>()!.Bounds;
-            numbers.AddRange([thing.Position.X, thing.Position.Y, bounds.Min.X, bounds.Min.Y, bounds.Max.X, bounds.Max.Y]);
+            var leaf = thing.Children[0];
+            numbers.AddRange([thing.Position.X, thing.Position.Y, leaf.Position.X, leaf.Position.Y, leaf.Angles.Z, bounds.Min.X, bounds.Min.Y, bounds.Max.X, bounds.Max.Y]);
         }
         return [.. numbers.Select(BitConverter.SingleToInt32Bits)];
     }
