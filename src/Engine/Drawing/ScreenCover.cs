@@ -26,7 +26,7 @@ sealed class ScreenCover
     {
         columns = (int)MathF.Ceiling(size.X / CellSize);
         rows = (int)MathF.Ceiling(size.Y / CellSize);
-        if (covered.Length != columns * rows)
+        if (covered.Length != columns * rows || blocksOfColumns.Length != columns)
             (covered, blocksOfColumns) = (new bool[columns * rows], new (int, int)[columns]);
         Array.Clear(covered);
         parts.Clear();

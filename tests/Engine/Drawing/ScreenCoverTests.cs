@@ -70,4 +70,15 @@ public class ScreenCoverTests
         }
         Assert.True(drawn < whole * 2 / 3, $"{drawn} drawn of {whole}");
     }
+
+    [Fact]
+    public void A_window_of_another_shape_may_have_as_many_cells()
+    {
+        var cover = new ScreenCover();
+        foreach (var size in new Vector2[] { new(1152, 800), new(1280, 720) })
+        {
+            var whole = new Quad(Disc(100), new(default, size), Matrix3x2.Identity, new(0, 0, 0, 255));
+            Assert.NotEmpty(cover.Cut([whole], size).ToArray());
+        }
+    }
 }
