@@ -82,6 +82,7 @@ public class GameWindow : Game
             Exit();
         var window = GraphicsDevice.PresentationParameters.Bounds;
         picture = PictureArea.In(window);
+        world.Screen.Resize(picture.Width, picture.Height);
         if (world.Application.IsPaused)
         {
             devices.Skip();
@@ -91,7 +92,6 @@ public class GameWindow : Game
                 SuppressDraw();
             return;
         }
-        world.Screen.Resize(picture.Width, picture.Height);
         devices.ReportTo(world.Input, window, picture);
         world.Step(1.0 / UpdatesPerSecond);
     }
