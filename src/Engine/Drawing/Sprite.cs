@@ -74,9 +74,11 @@ public class Sprite(string? picture = null) : Visual
         Draw(painter);
     }
 
-    CutPicture Cut(Sprite other, Matrix3x2 place)
+    Picture Cut(Sprite other, Matrix3x2 place)
     {
-        Matrix3x2.Invert(place, out var toPicture);
+        // What has no size yet lies nowhere on the other one.
+        if (!Matrix3x2.Invert(place, out var toPicture))
+            return Engine.Picture.Nothing;
         var otherPlace = other.FromPicture * other.Place * toPicture;
         if (cut == null || !cut.Is(Found, other.Found, otherPlace))
             cut = new(Found, other.Found, otherPlace);

@@ -69,6 +69,32 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void A_thing_that_has_no_size_yet_is_not_cut()
+    {
+        Write("flag", Svg("-100 -50 200 100", Halves));
+        var (crack, rock) = (new Sprite("flag"), new Sprite("flag"));
+        crack.CutTo = rock;
+        game.Add(new("Rock") { rock });
+        game.Add(new("Crack", scale: 0) { crack });
+        var painter = new Witness();
+
+        crack.Draw(painter);
+
+        Assert.True(Assert.Single(painter.Seen).IsEmpty);
+    }
+
+    sealed class Witness : Painter
+    {
+        public readonly List<Picture> Seen = [];
+
+        public override bool Draw(Picture picture, in Matrix3x2 place, Colour tint)
+        {
+            Seen.Add(picture);
+            return true;
+        }
+    }
+
+    [Fact]
     public void A_stretched_picture_keeps_its_borders()
     {
         Write("sign", Svg("-50 -50 100 100", """<path fill="red" d="M-50-50H50V50H-50Z"/><path fill="blue" d="M-40-40H40V40H-40Z"/>"""));
