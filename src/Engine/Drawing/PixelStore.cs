@@ -22,23 +22,28 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
 
     const int SmallDrawsBeforeShrinking = 30;
 
+    /// <summary>After so many frames all that is still in use was wanted again.</summary>
+    const int FramesToTell = 3;
+
     readonly Atlas atlas = new(device);
     readonly List<Tile> kept = [];
     readonly TileWorkers workers = new();
-    long frame = 1;
+    long frame = 1, unloaded;
 
     public void BeginFrame()
     {
         workers.BeginFrame(++frame);
         Upload();
         if (frame % QuickLife == 0)
-            Free(static (tile, oldest) => tile.Raster.Picture.IsQuick && tile.LastWanted < oldest, frame - QuickLife);
+            Free(static (tile, last) => tile.Raster.Picture.IsQuick && tile.LastWanted <= last, frame - QuickLife);
+        if (frame == unloaded + FramesToTell)
+            Free(static (tile, last) => tile.LastWanted <= last, unloaded);
         if (atlas.Taken > Budget)
             FreeLongUnseen();
     }
 
-    /// <summary>Gives back what nobody wanted in this frame or the one before: its scene has gone.</summary>
-    public void FreeUnseen() => Free(static (tile, oldest) => tile.LastWanted < oldest, frame - 1);
+    /// <summary>A scene has gone: what the next frames do not want either was its own.</summary>
+    public void FreeUnseenSoon() => unloaded = frame;
 
     /// <summary>
     /// The pixels that suit a picture in this view. Asks for those that are missing;
@@ -167,10 +172,10 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
         kept.RemoveRange(0, count);
     }
 
-    void Free(Func<Tile, long, bool> isOver, long oldest)
+    void Free(Func<Tile, long, bool> isOver, long last)
     {
         foreach (var tile in kept)
-            if (isOver(tile, oldest))
+            if (isOver(tile, last))
                 Free(tile);
         kept.RemoveAll(static tile => tile.State == TileState.Unknown);
     }

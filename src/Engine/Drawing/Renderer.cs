@@ -23,7 +23,7 @@ public sealed class Renderer : IDisposable
         painter = new(pixels, batch);
         overlay = new(device, batch, painter);
         world.Pictures.Pixels = pixels;
-        unloading = world.Scenes.Unloaded.Subscribe(_ => pixels.FreeUnseen());
+        unloading = world.Scenes.Unloaded.Subscribe(_ => pixels.FreeUnseenSoon());
     }
 
     /// <summary>Draws one picture of the world. Bars beside the viewport are the window's own.</summary>
