@@ -1,4 +1,4 @@
-namespace Quillfen.Tallyvale.Tests.Engine;
+namespace Quillfen.Engine.Tests;
 
 public sealed class AudioSourceTests : IDisposable
 {
