@@ -11,7 +11,6 @@ public readonly record struct Box(Vector2 Min, Vector2 Max)
     public float Height => Max.Y - Min.Y;
 
     public bool Contains(Vector2 point) => point.X >= Min.X && point.X <= Max.X && point.Y >= Min.Y && point.Y <= Max.Y;
-    public bool Contains(Box other) => Contains(other.Min) && Contains(other.Max);
     public bool Touches(Box other) => Min.X <= other.Max.X && Max.X >= other.Min.X && Min.Y <= other.Max.Y && Max.Y >= other.Min.Y;
     public Box Join(Box other) => new(Vector2.Min(Min, other.Min), Vector2.Max(Max, other.Max));
 

@@ -8,8 +8,6 @@ public sealed class VisualRegister(World world)
     readonly List<Visual> changed = [];
     int countedTree = -1;
 
-    public IReadOnlyList<Visual> All => visuals;
-
     /// <summary>The cameras in the order in which they draw.</summary>
     public IReadOnlyList<Camera> Cameras => cameras;
 
