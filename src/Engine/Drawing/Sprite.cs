@@ -56,6 +56,12 @@ public class Sprite(string? picture = null) : Visual
         found = null;
     }
 
+    private protected override void OnLeft()
+    {
+        base.OnLeft();
+        shown = null; // it may come back as something else
+    }
+
     internal override void Draw(Painter painter)
     {
         var place = FromPicture * Place;

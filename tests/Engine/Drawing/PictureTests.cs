@@ -83,14 +83,34 @@ public sealed class PictureTests : IDisposable
         Assert.True(Assert.Single(painter.Seen).IsEmpty);
     }
 
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 1)]
+    public void The_old_picture_stays_until_the_new_one_has_its_pixels_unless_the_thing_was_hidden_in_between(bool isHidden, int pictures)
+    {
+        Write("flag", Svg("-100 -50 200 100", Halves));
+        var sprite = new Sprite("flag#left");
+        var thing = game.Add(new("Thing") { sprite });
+        sprite.Draw(new Witness());
+        thing.Active = !isHidden;
+        sprite.Picture = "flag#right";
+        thing.Active = true;
+        var painter = new Witness { HasPixels = false };
+
+        sprite.Draw(painter);
+
+        Assert.Equal(pictures, painter.Seen.Count);
+    }
+
     sealed class Witness : Painter
     {
         public readonly List<Picture> Seen = [];
+        public bool HasPixels = true;
 
         public override bool Draw(Picture picture, in Matrix3x2 place, Colour tint)
         {
             Seen.Add(picture);
-            return true;
+            return HasPixels;
         }
     }
 
