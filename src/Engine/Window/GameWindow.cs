@@ -82,7 +82,7 @@ public class GameWindow : Game
             Exit();
         var window = GraphicsDevice.PresentationParameters.Bounds;
         picture = PictureArea.In(window);
-        world.Screen.Resize(picture.Width, picture.Height);
+        world.Screen.Resize(picture.Width, picture.Height); // a game that waits is painted too
         if (world.Application.IsPaused)
         {
             devices.Skip();
