@@ -11,25 +11,26 @@ var scenes = new Dictionary<string, Func<bool>>
 };
 
 if (args.Length > 0)
-{
-    Measure(args[^1], isPlayable: scenes[args[^1]]);
-    return;
-}
+    return Measure(args[^1], isPlayable: scenes[args[^1]]) ? 0 : 1;
+var result = 0;
 Console.WriteLine(Measurement.Head);
 foreach (var name in scenes.Keys)
 {
     // A process of its own: no scene profits from what another one has warmed up.
     using var process = Process.Start("dotnet", [Path.Combine(AppContext.BaseDirectory, "Bench.dll"), name]);
     process.WaitForExit();
+    result |= process.ExitCode;
 }
+return result;
 
-static void Measure(string scene, Func<bool> isPlayable)
+static bool Measure(string scene, Func<bool> isPlayable)
 {
     Log.Written += static line =>
     {
         if (line.Level != LogLevel.Info)
             Console.Error.WriteLine(line);
     };
+    bool isPlayed;
     var data = Directory.CreateTempSubdirectory("tallyvale-bench-");
     using (var world = new World(new()
     {
@@ -43,8 +44,10 @@ static void Measure(string scene, Func<bool> isPlayable)
         world.Scenes.Define(CrowdedScene.Definition);
         world.Scenes.Load(scene).Forget("the first scene");
         using var window = new MeasuredWindow(world, isPlayable);
-        if (window.Play())
+        isPlayed = window.Play();
+        if (isPlayed)
             Console.WriteLine(window.Result.ToRow(scene));
     }
     data.Delete(recursive: true);
+    return isPlayed;
 }
