@@ -17,8 +17,8 @@ public sealed class LoadAnimRod : GOLoader
     /// <summary>Seconds after which the curtain lifts even if a picture is still missing.</summary>
     const float LongestWait = 5;
 
-    // A block waits here for its drop, far outside the picture.
-    static readonly Vector3 waitingPlace = new(50, 50, 0);
+    // A block waits here for its drop, far above the picture.
+    const float WaitingHeight = 50;
 
     public required Template m_RodTemplate;
     public required Sprite m_Background;
@@ -31,6 +31,12 @@ public sealed class LoadAnimRod : GOLoader
 
     public AudioSource? m_EndSound;
 
+    /// <summary>The window's shape that the columns fit.</summary>
+    float shape;
+
+    int columns;
+    bool isLifting;
+
     protected override void OnCreated()
     {
         OutliveScenes();
@@ -40,6 +46,8 @@ public sealed class LoadAnimRod : GOLoader
 
     protected override void OnFrame()
     {
+        if (World.Screen.Shape != shape)
+            FitWindow();
         mActManager.Update();
         var main = Camera.Main;
         m_Cam.HalfHeight = main.HalfHeight;
@@ -58,6 +66,7 @@ public sealed class LoadAnimRod : GOLoader
 
     public override void StartFadeOut()
     {
+        isLifting = true;
         var serie = new ActionSerie();
         serie.AddAction(NextSceneAppears());
         serie.AddAction(CurtainFalls());
@@ -67,13 +76,31 @@ public sealed class LoadAnimRod : GOLoader
 
     ActionParallel CurtainDrops()
     {
-        var group = new ActionParallel();
+        shape = World.Screen.Shape;
+        var group = MissingColumnsDrop();
         group.AddAction(FadeBackground(Equations.QuartEaseIn, 0, BackgroundAlpha, DropTime));
-        var columns = (int)MathF.Ceiling(World.Screen.Shape * Rows);
-        for (var row = 0; row < Rows; row++)
-            for (var column = 0; column < columns; column++)
-                group.AddAction(Drop(CreateBlock(row), column, row));
         return group;
+    }
+
+    ActionParallel MissingColumnsDrop()
+    {
+        var group = new ActionParallel();
+        var needed = Math.Max(columns, (int)MathF.Ceiling(shape * Rows));
+        for (var row = 0; row < Rows; row++)
+            for (var column = columns; column < needed; column++)
+                group.AddAction(Drop(CreateBlock(column, row), column, row));
+        columns = needed;
+        return group;
+    }
+
+    // Cells stay square when the window changes its shape, so a wider one needs more of them.
+    void FitWindow()
+    {
+        foreach (var block in m_LGo)
+            block.Get<GUIAnchor>()!.m_ViewportPosition.X *= shape / World.Screen.Shape;
+        shape = World.Screen.Shape;
+        if (!isLifting)
+            mActManager.Add(MissingColumnsDrop());
     }
 
     ActionParallel CurtainFalls()
@@ -101,9 +128,9 @@ public sealed class LoadAnimRod : GOLoader
     }
 
     /// <summary>A rod that fills a cell of the screen with its square head. Its anchor is the cell's lower left corner.</summary>
-    GUIAnchor CreateBlock(int row)
+    GUIAnchor CreateBlock(int column, int row)
     {
-        var anchor = new GUIAnchor { m_Cam = m_Cam, m_ViewportPosition = waitingPlace };
+        var anchor = new GUIAnchor { m_Cam = m_Cam, m_ViewportPosition = new(column * 0.1f / shape, WaitingHeight, BlockDepth) };
         var block = new SceneObject("Block") { anchor, new CamOrthoSync { m_ForcedOri = 5 } };
         Owner.Add(block);
         anchor.Refresh();
@@ -118,22 +145,18 @@ public sealed class LoadAnimRod : GOLoader
         return anchor;
     }
 
-    ActionSerie Drop(GUIAnchor block, int column, int row)
+    static ActionSerie Drop(GUIAnchor block, int column, int row)
     {
-        var shape = World.Screen.Shape;
-        var x = column * 0.1f / shape;
-        var drop = new ActionInterpolateVec(Equations.BounceEaseOut, new(x, 1.2f), new(x, row * 0.1f), DropTime);
-        // The window may change its shape meanwhile: the cell stays square.
-        drop.m_UpdateValue = () => block.m_ViewportPosition =
-            new(drop.m_Result.X * shape / World.Screen.Shape, drop.m_Result.Y, BlockDepth);
+        var drop = new ActionInterpolate(Equations.BounceEaseOut, 1.2f, row * 0.1f, DropTime);
+        drop.m_UpdateValue = () => block.m_ViewportPosition.Y = drop.m_Result;
         return Delayed((column + 9 * row) * 0.045f * 0.25f, drop);
     }
 
-    static ActionInterpolateVec Fall(GUIAnchor block)
+    static ActionInterpolate Fall(GUIAnchor block)
     {
-        var start = new Vector2(block.m_ViewportPosition.X, block.m_ViewportPosition.Y);
-        var fall = new ActionInterpolateVec(Equations.QuadEaseIn, start, start - new Vector2(0, 1.2f), FallTime);
-        fall.m_UpdateValue = () => block.m_ViewportPosition = new(fall.m_Result, BlockDepth);
+        var start = block.m_ViewportPosition.Y;
+        var fall = new ActionInterpolate(Equations.QuadEaseIn, start, start - 1.2f, FallTime);
+        fall.m_UpdateValue = () => block.m_ViewportPosition.Y = fall.m_Result;
         return fall;
     }
 

@@ -53,14 +53,23 @@ public sealed class CurtainTests : IDisposable
         Assert.Equal(row * 0.1f, place.Y, 0.001);
     }
 
-    [Fact]
-    public void A_cell_stays_square_when_the_window_changes_its_shape()
+    [Theory]
+    [InlineData(960, 0, 1280)]
+    [InlineData(960, 0.7, 1280)]
+    [InlineData(1280, 0.7, 960)]
+    public void The_curtain_covers_the_window_when_that_changes_its_shape(int width, double wait, int newWidth)
     {
+        shell.World.Screen.Resize(width, 720);
         ScLoading.LoadLevel(SceneNames.Treasure);
-        shell.World.Screen.Resize(960, 720);
-        var block = shell.Curtain!.m_LGo[10];
-        shell.Game.Run(0.5);
-        Assert.Equal(10, block.Position.X + Camera.Main.HalfWidth, 0.01);
+        shell.Game.Run(wait);
+        shell.World.Screen.Resize(newWidth, 720);
+        shell.Game.RunUntil(() => shell.SceneName == SceneNames.Treasure);
+
+        var bottom = shell.Curtain!.m_LGo.Where(static block => ShellGame.PlaceOf(block).Y < 0.01f);
+        var cells = bottom.Select(static block => block.Position.X + Camera.Main.HalfWidth).Order().ToArray();
+        Assert.Equal(18, cells.Length);
+        for (var i = 0; i < cells.Length; i++)
+            Assert.Equal(i, cells[i], 0.01);
     }
 
     [Theory]
