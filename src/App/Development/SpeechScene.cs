@@ -1,4 +1,5 @@
 using Autofac;
+using Quillfen.Tallyvale.Core.UI;
 using Quillfen.Tallyvale.Localization;
 using Quillfen.Tallyvale.Localization.NbrUtil;
 using Quillfen.Tallyvale.Utilities;
@@ -25,7 +26,11 @@ static class SpeechScene
             new SceneObject("Digits", y: -0.2f, scale: 0.42f) { new AllDigits() },
             new SceneObject("Words", y: -2) { new SpokenNumber(voice, large, small) },
             new SceneObject("Text", y: -3.6f) { new TextMesh { CharacterSize = 0.4f, Colour = ink }, new AutoMultiligual { Key = "Gate.Numbers" } },
-            new SceneObject("Language", 7.8f, 4) { new Sprite("screens/gate/zone-icon-languages"), new CircleCollider(0.7f), flag },
+            new SceneObject("Corner")
+            {
+                new GUIAnchor { m_ViewportPosition = new(1, 1, 20) },
+                new SceneObject("Language", -1.1f, -1) { new Sprite("screens/gate/zone-icon-languages"), new CircleCollider(0.7f), flag },
+            },
             window,
         ];
     }));
@@ -40,8 +45,7 @@ static class SpeechScene
             if (shown == NbrAutoFont.GetFont())
                 return;
             shown = NbrAutoFont.GetFont();
-            foreach (var old in Owner.Children.ToArray())
-                old.DestroyNow();
+            Owner.ClearAllChild();
             for (var digit = 0; digit < 10; digit++)
             {
                 var colour = NuboMgr.GetNuboColor(digit);
@@ -77,10 +81,11 @@ static class SpeechScene
         async Task Speak()
         {
             large.Text = small.Text = number;
+            var spoken = number == "" ? null : await voice.CreateSentence([number], Option.WIN);
+            // Whoever types fast has started another number meanwhile: the later one replaces it.
             voice.AbortSentencePlayback(sentence);
-            foreach (var old in Owner.Children.ToArray())
-                old.DestroyNow();
-            if (number == "" || await voice.CreateSentence([number], Option.WIN) is not { } spoken)
+            Owner.ClearAllChild();
+            if (spoken == null)
                 return;
 
             var words = spoken.Words.Select(static word => new TextMesh(word.Name) { CharacterSize = 0.4f, Colour = ink.WithAlpha(0.3f) }).ToArray();

@@ -1,38 +1,26 @@
 namespace Quillfen.Tallyvale.Core.Animation;
 
 /// <summary>Lets an object bob up and down.</summary>
-public sealed class Levitator : Component
+public sealed class Levitator : Swinging
 {
-    public float amplitude;
-
-    /// <summary>In radians per second.</summary>
-    public float speed;
-
     /// <summary>Without it the object swings about where it is, and so drifts away.</summary>
     public bool useOriginalY = true;
 
-    /// <summary>Starts at some moment of the swing, so that neighbours do not bob in step.</summary>
-    public bool useDelay;
-
-    public float delay;
-
-    float originalY, elapsed;
+    float originalY;
 
     public void SetY(float y) => originalY = y;
 
     protected override void OnCreated()
     {
-        if (useDelay)
-            delay += Chance.Whole(100, 200);
+        base.OnCreated();
         originalY = Owner.LocalPosition.Y;
     }
 
     protected override void OnFrame()
     {
-        elapsed += Clock.Delta;
         var place = Owner.LocalPosition;
         var middle = useOriginalY ? originalY : place.Y;
-        Owner.LocalPosition = place with { Y = middle + amplitude * MathF.Sin(speed * (elapsed + delay)) };
+        Owner.LocalPosition = place with { Y = middle + Swing() };
     }
 
     /// <summary>Brings the object back to its height in half a second.</summary>

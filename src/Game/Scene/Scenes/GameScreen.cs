@@ -21,7 +21,7 @@ public static class GameScreen
         new(-3.30f, 0.40f), new(3.56f, 0.60f), new(-6.00f, -3.52f), new(6.40f, -3.44f), new(0.20f, -2.92f),
     ];
 
-    public static SceneObject MainCamera(params SceneObject[] parts) => new("Main Camera", z: -20) 
+    public static SceneObject MainCamera(params SceneObject[] parts) => new("Main Camera", z: -20)
     {
         new Camera { Background = Colour.FromHex("CFEAF7") },
         parts,
