@@ -7,11 +7,18 @@ public static class HintHand
 {
     const string Up = "characters/hand/hand-up", Down = "characters/hand/hand-down", Drag = "characters/hand/hand-drag";
 
-    /// <summary>Hidden until a hint calls it.</summary>
-    public static SceneObject Build() => new("Hand", active: false)
+    /// <summary>Pinned to a place on the screen, and hidden until a hint calls it.</summary>
+    public static SceneObject Build()
     {
-        new GUIAnchor(),
-        new Lean(),
+        var hand = BuildLoose();
+        hand.Add(new GUIAnchor());
+        hand.Add(new Lean());
+        return hand;
+    }
+
+    /// <summary>The same for whoever leads it through the world.</summary>
+    public static SceneObject BuildLoose() => new("Hand", active: false)
+    {
         new Animator(
             new("Invisible", new Clip().Alpha("Picture", (0, 0)), StateChange.On("Apparition", "Apparition")),
             new("Apparition", Appear(), StateChange.AtEnd("Up")),

@@ -1,0 +1,130 @@
+using Quillfen.Tallyvale.Sound;
+using static Quillfen.Tallyvale.Utilities.TouchableManager;
+
+namespace Quillfen.Tallyvale;
+
+// The child leads the marker from point to point. All of it is measured on the screen, where the finger is.
+public sealed partial class NbrDrawMgr
+{
+    /// <summary>How far before a point the finger may still be, as a share of the tolerance.</summary>
+    const float percentageOfBackwardInAnisoDist = 0.33f;
+
+    /// <summary>A finger that is lifted with no more than these to go has finished.</summary>
+    const int PointsForgiven = 4;
+
+    /// <summary>How far from a point the finger may pass, as a share of the screen's height.</summary>
+    public float m_DistToFingerInScreenPercent = 0.05f;
+
+    AudioSource? m_SoundPen;
+    Vector2 m_LastMousePos;
+
+    /// <summary>Running index of the point to reach next; -1 before there is a marker.</summary>
+    int m_Finger_CurrentPoint = -1;
+
+    bool FollowsFinger => m_State is State.Tutor or State.Finger && m_Finger_CurrentPoint >= 0;
+
+    Vector2 FingerPosition => GetMyTouchPosition().AsVector2();
+
+    public override void OnTouchDown()
+    {
+        base.OnTouchDown();
+        m_LastMousePos = FingerPosition;
+        OnEvtFinger();
+    }
+
+    public override void OnDrag()
+    {
+        base.OnDrag();
+        if (FollowsFinger && Instance?.CurrentState == TouchState.Drag)
+            m_SoundPen ??= SoundMgr.PlaySoundOnCam("Sound/INGAME_Loop_finger", loop: true);
+        OnEvtFinger();
+    }
+
+    public override void OnStationnary()
+    {
+        base.OnStationnary();
+        if (Instance?.CurrentState == TouchState.Stationnary)
+            StopPen();
+    }
+
+    public override void OnTouchUp()
+    {
+        base.OnTouchUp();
+        StopPen();
+        if (m_State == State.Finger && m_Finger_CurrentPoint >= m_CurrentLetter.GetNbSplinePnt() - PointsForgiven)
+            StartExplosion();
+    }
+
+    void ResetFinger()
+    {
+        m_Finger_CurrentPoint = -1;
+        GOFingerHead.Active = false;
+        StopPen();
+    }
+
+    void StartFinger() => LeadMarkerTo(0);
+
+    void StopPen()
+    {
+        if (m_SoundPen is { IsAlive: true })
+            m_SoundPen.Owner.Destroy();
+        m_SoundPen = null;
+    }
+
+    void OnEvtFinger()
+    {
+        var finger = FingerPosition;
+        if (FollowsFinger && !OnDragFinger(finger))
+            StartExplosion();
+        m_LastMousePos = finger;
+    }
+
+    /// <summary>Takes all points that the finger has passed on its way here, in their order. False when the letter is done.</summary>
+    bool OnDragFinger(Vector2 finger)
+    {
+        var tolerance = m_DistToFingerInScreenPercent * World.Screen.Height;
+        var last = m_CurrentLetter.GetNbSplinePnt() - 1;
+        var from = m_LastMousePos;
+        do
+        {
+            var index = m_Finger_CurrentPoint;
+            var point = OnScreen(index);
+            var closest = LLPntUtil.FindClosestPntInSegment2D(point, from, finger);
+            if (Vector2.Distance(point, closest) >= tolerance)
+                return true;
+            // The pen may come down from any side where a stroke begins.
+            if (m_CurrentLetter.GetStrokeNum(index - 1) == m_CurrentLetter.GetStrokeNum(index))
+            {
+                from = closest;
+                var ahead = Vector2.Dot(closest - point, NbrDrawLetter.Heading(OnScreen(index - 1), point));
+                if (ahead < -percentageOfBackwardInAnisoDist * tolerance)
+                    return true;
+            }
+            LeadMarkerTo(Math.Min(index + 1, last));
+        }
+        while (m_Finger_CurrentPoint < last);
+        return false;
+    }
+
+    Vector2 OnScreen(int index) => Camera.Main.WorldToScreen(Owner.ToWorld(new(m_CurrentLetter.GetSplinePnt(index, out _), BackDepth)));
+
+    void LeadMarkerTo(int index)
+    {
+        m_Finger_CurrentPoint = index;
+        var point = m_CurrentLetter.GetSplinePnt(index, out var colour);
+        Show(GOFingerHead, point, FrontDepth);
+        ComputeFingerHeadOrientation(index, point);
+        m_LGOFingerTrail.Add(Put(GOFingerTrail, point, FrontDepth, colour));
+    }
+
+    /// <summary>The marker's tip shows where the stroke goes on; at the end of a stroke it stays as it is.</summary>
+    void ComputeFingerHeadOrientation(int index, Vector2 point)
+    {
+        // A corner stands in the line twice.
+        var next = NbrDrawLetter.Heading(point, m_CurrentLetter.GetSplinePnt(index + 1, out _)) == default ? index + 2 : index + 1;
+        if (m_CurrentLetter.GetStrokeNum(next) != m_CurrentLetter.GetStrokeNum(index))
+            return;
+        var way = m_CurrentLetter.GetSplinePnt(next, out _) - point;
+        GOFingerHead.LocalAngles = new(0, 0, float.RadiansToDegrees(MathF.Atan2(-way.X, way.Y)));
+    }
+}

@@ -1,0 +1,180 @@
+using Quillfen.Tallyvale.Actions;
+using Quillfen.Tallyvale.Utilities;
+using Vexo.NumberSentenceToSpeech;
+
+namespace Quillfen.Tallyvale;
+
+/// <summary>
+/// Teaches how a digit is written: a tutor lays it out in pale beads, and the child leads a marker along them.
+/// Its owner places and scales it, so that one letter unit spans the field to write in. <see cref="TracingArea"/> builds one.
+/// </summary>
+public sealed partial class NbrDrawMgr : Touchable
+{
+    public enum State { Empty, PreTutor, Tutor, Finger, Explosion }
+
+    /// <summary>As the value to pronounce: nothing is said.</summary>
+    public const int Silent = int.MaxValue;
+
+    const float BackDepth = -1, FrontDepth = -3;
+
+    // Seconds after the last point.
+    const float TrailsStay = 0.15f, ExplosionLength = 0.5f;
+
+    /// <summary>One bead of the tutor's line, and one of the child's.</summary>
+    public required Template GOTutorTrail, GOFingerTrail;
+
+    /// <summary>Waits where the digit begins; runs ahead of the tutor's beads; is led by the finger.</summary>
+    public required SceneObject GOTutorHead, GOSubTutorHead, GOFingerHead;
+
+    /// <summary>Holds the beads and the explosion, in the area's own space.</summary>
+    public required SceneObject GODirectory;
+
+    public Template? GOExplosion;
+
+    /// <summary>Shows the way to a child who hesitates.</summary>
+    public SceneObject? m_HandTuto;
+
+    public NbrDrawLetter m_CurrentLetter = new();
+    public bool m_IsComplete;
+
+    readonly List<SceneObject> m_LGOTutorTrail = [], m_LGOFingerTrail = [];
+    readonly ActionManager mActManager = new();
+    State m_State;
+    float m_TimeStart = -1;
+    int m_ValueToPronounce = Silent;
+    Colour m_Color = new(1, 0, 0);
+
+    protected override void OnDisabled() => Reset();
+
+    /// <summary>Forgets whatever was going on; <see cref="StartTutor"/> begins. The sizes have no effect.</summary>
+    public void SetLetter(NbrDrawLetter letter, Colour colour, int valueToPronounce = Silent, float tutorSize = 0, float fingerSize = 0)
+    {
+        Reset();
+        (m_CurrentLetter, m_ValueToPronounce) = (letter, valueToPronounce);
+        SetColor(colour);
+    }
+
+    /// <summary>Shows only where the digit will begin.</summary>
+    public void StartPreTutor()
+    {
+        Reset();
+        Show(GOTutorHead, m_CurrentLetter.GetFirstTutorPnt(out _), BackDepth);
+        Enter(State.PreTutor);
+    }
+
+    public void StartTutor()
+    {
+        StartPreTutor();
+        Enter(State.Tutor);
+        if (m_HandTuto != null && Get<NbrDrawTutoHand>() == null)
+            Owner.Add(new NbrDrawTutoHand(this, m_HandTuto));
+    }
+
+    /// <summary>Runs once a frame by itself; an owner that calls it too does no harm.</summary>
+    public override void ManualUpdate()
+    {
+        base.ManualUpdate();
+        // A digit without strokes must not shut the child in.
+        if (m_State == State.Tutor && m_CurrentLetter.GetNbSplinePnt() == 0)
+            StartExplosion();
+        else if (m_State == State.Tutor && !UpdateTutor())
+            EndTutor();
+        else if (m_State == State.Explosion && Clock.Time - m_TimeStart > ExplosionLength)
+            EndExplosion();
+        mActManager.Update();
+    }
+
+    public State GetState() => m_State;
+    public bool IsComplete() => m_IsComplete;
+    public bool PlayerHasFinishedDrawing() => m_State is State.Empty or State.Explosion;
+
+    /// <summary>Where the tutor's beads lie in the world, in writing order.</summary>
+    public List<Vector3> GetLPnt() => m_LGOTutorTrail.ConvertAll(static bead => bead.Position);
+
+    void Enter(State state) => (m_State, m_TimeStart) = (state, Clock.Time);
+
+    void Reset()
+    {
+        Enter(State.Empty);
+        m_IsComplete = false;
+        mActManager.RemoveAll();
+        ResetTutor();
+        ResetFinger();
+        ClearTrails();
+        GODirectory.ClearAllChild();
+        Get<NbrDrawTutoHand>()?.Reset();
+    }
+
+    void SetColor(Colour colour)
+    {
+        m_Color = colour;
+        m_CurrentLetter.SetAllStrokeColor(colour);
+        foreach (var marker in (ReadOnlySpan<SceneObject>)[GOTutorHead, GOSubTutorHead, GOFingerHead])
+            Tint(marker, colour);
+    }
+
+    void StartExplosion()
+    {
+        Enter(State.Explosion);
+        GOFingerHead.Active = GOSubTutorHead.Active = false;
+        StopPen();
+
+        var ending = new ActionSerie();
+        ending.AddAction(new ActionDelegate { StartActionEvent = SayValue });
+        if (GOExplosion != null)
+        {
+            Put(GOExplosion, default, BackDepth, m_Color);
+            ending.AddAction(new ActionWait(TrailsStay));
+        }
+        else
+            EndExplosion();
+        ending.AddAction(new ActionDelegate { StartActionEvent = ClearTrails });
+        mActManager.Add(ending);
+    }
+
+    void EndExplosion()
+    {
+        Enter(State.Empty);
+        m_IsComplete = true;
+    }
+
+    void SayValue()
+    {
+        if (m_ValueToPronounce != Silent)
+            ProfileContextManager.Instance?.NumberSentenceToSpeechPlayer?.PlayNumber(m_ValueToPronounce, Option.WIN);
+    }
+
+    void ClearTrails()
+    {
+        GOTutorHead.Active = false;
+        Clear(m_LGOTutorTrail);
+        Clear(m_LGOFingerTrail);
+
+        static void Clear(List<SceneObject> trail)
+        {
+            foreach (var bead in trail)
+                bead.DestroyNow();
+            trail.Clear();
+        }
+    }
+
+    SceneObject Put(Template template, Vector2 point, float depth, Colour colour)
+    {
+        var copy = template.Copy(GODirectory);
+        Show(copy, point, depth);
+        Tint(copy, colour);
+        return copy;
+    }
+
+    static void Show(SceneObject thing, Vector2 point, float depth)
+    {
+        thing.LocalPosition = new(point, depth);
+        thing.Active = true;
+    }
+
+    static void Tint(SceneObject thing, Colour colour)
+    {
+        foreach (var visual in thing.GetAllBelow<Visual>(includeInactive: true))
+            visual.Colour = colour;
+    }
+}
