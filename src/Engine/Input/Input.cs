@@ -3,13 +3,20 @@ namespace Quillfen.Engine;
 public enum TouchPhase { Began, Moved, Stationary, Ended, Canceled }
 
 /// <summary>A finger on the screen, in pixels from the lower left corner.</summary>
-public readonly record struct Touch(int Id, TouchPhase Phase, Vector2 Position);
+public readonly record struct Touch(int Id, TouchPhase Phase, Vector2 Position)
+{
+    public bool HasEnded => Phase is TouchPhase.Ended or TouchPhase.Canceled;
+}
+
+/// <summary>The one thing that points: where it is on the screen, and whether it went down, is down or came up in this frame.</summary>
+public readonly record struct PointerState(Vector2 Position, bool Pressed, bool Held, bool Released);
 
 /// <summary>What fingers, mouse and keyboard did since the last frame.</summary>
 public sealed class Input
 {
     readonly List<Touch> touches = [];
     readonly HashSet<Key> held = [], pressed = [], released = [];
+    int? pointingFinger;
 
     /// <summary>Every finger that is down or was just lifted, in the order in which they came.</summary>
     public IReadOnlyList<Touch> Touches => touches;
@@ -21,6 +28,18 @@ public sealed class Input
     public bool MouseHeld { get; private set; }
     public bool MousePressed { get; private set; }
     public bool MouseReleased { get; private set; }
+
+    /// <summary>For what is done with one hand: the finger that came first, as long as it stays, or else the mouse.</summary>
+    public PointerState Primary
+    {
+        get
+        {
+            foreach (var touch in touches)
+                if (touch.Id == pointingFinger)
+                    return new(touch.Position, Pressed: touch.Phase == TouchPhase.Began, Held: !touch.HasEnded, Released: touch.HasEnded);
+            return new(MousePosition, MousePressed, MouseHeld, MouseReleased);
+        }
+    }
 
     /// <summary>Notches that the wheel turned in this frame; upwards is positive.</summary>
     public float Wheel { get; private set; }
@@ -68,12 +87,14 @@ public sealed class Input
         var place = touches.FindIndex(touch => touch.Id == id);
         if (place < 0)
         {
-            if (phase == TouchPhase.Began)
-                touches.Add(new(id, phase, position));
+            if (phase != TouchPhase.Began)
+                return;
+            touches.Add(new(id, phase, position));
+            pointingFinger ??= id;
             return;
         }
         var before = touches[place];
-        if (before.Phase is TouchPhase.Ended or TouchPhase.Canceled)
+        if (before.HasEnded)
             return;
         // A finger that only presses harder is reported as moved too.
         if (phase == TouchPhase.Moved && (before.Phase == TouchPhase.Began || before.Position == position))
@@ -93,7 +114,9 @@ public sealed class Input
 
     internal void EndFrame()
     {
-        touches.RemoveAll(static touch => touch.Phase is TouchPhase.Ended or TouchPhase.Canceled);
+        if (Primary.Released)
+            pointingFinger = null;
+        touches.RemoveAll(static touch => touch.HasEnded);
         for (var i = 0; i < touches.Count; i++)
             touches[i] = touches[i] with { Phase = TouchPhase.Stationary };
         MousePressed = MouseReleased = false;
