@@ -8,3 +8,11 @@ public enum Model
     /// <summary>The number of kinds.</summary>
     MaxModel,
 }
+
+public static class ModelUtility
+{
+    public static int GetNbModel() => (int)Model.MaxModel;
+
+    public static Model GetModelFromName(string name) =>
+        Enum.IsDefined(typeof(Model), name) ? Enum.Parse<Model>(name) : throw new ArgumentException($"There is no resource \"{name}\".", nameof(name));
+}

@@ -3,7 +3,24 @@ namespace Quillfen.Tallyvale;
 /// <summary>Holds the one model of each resource.</summary>
 public static class ModelBank
 {
+    /// <summary>In the order of <see cref="Model"/>.</summary>
     public static readonly List<ModelBase> models = [];
 
-    public static void Create() { }
+    /// <summary>Where the basket puts the trays and the items that it makes; none in a scene without a basket.</summary>
+    public static SceneObject? m_CreatedLevelDir, m_CreatedItemDir;
+
+    /// <summary>Makes the models anew, for the scene that is just coming to life.</summary>
+    public static void Create()
+    {
+        m_CreatedLevelDir = World.Current.Scenes.FindObject("Basket/Created/Level");
+        m_CreatedItemDir = World.Current.Scenes.FindObject("Basket/Created/Item");
+        models.Clear();
+        models.AddRange(
+            new ModelCoin(), new AppleModel(), new FishModel(), new StModelStone(), new GoldModel(), new BeeModel(),
+            new FoodAModel(), new FoodBModel(), new FoodCModel(), new CandyModel(), new DiamondModel());
+    }
+
+    public static ModelBase GetModel(int index) => models[index];
+
+    public static ModelBase GetModel(Model model) => models[(int)model];
 }

@@ -15,10 +15,12 @@ public static class TreasureScene
         var readyStages = new TextMesh { CharacterSize = 0.25f, Colour = Colour.FromHex("5B4B8A") };
         var cover = GameScreen.OpeningCover(readyStages);
         var hand = HintHand.Build();
-        var corner = GameScreen.CornerButtons();
+        var basket = BasketScene.Build();
+        var corner = GameScreen.CornerButtons(basket.Get<BkBasket>());
         return
         [
-            GameScreen.MainCamera(cover, GameScreen.StageTransition(), corner, GameScreen.Version(), hand),
+            GameScreen.MainCamera(cover, GameScreen.StageTransition(), corner, GameScreen.Version(), hand, basket),
+            BubbleTemplates.Factory(),
             new("ScTreasure")
             {
                 new ScTreasure(services.ResolveOptional<IDataStorageManager>())
@@ -31,6 +33,7 @@ public static class TreasureScene
                 {
                     new TutoManager { m_Hand = hand },
                     new SceneObject("Back") { new TutoClicPosition_Back { m_TargetToClic = corner.Find("ButGoToMap") } },
+                    new SceneObject("OpenCountingPanel") { new TutoClicPosition_OpenCountingPanel() },
                 },
                 IslandScene.Build(),
                 ForestScene.Build(services.Resolve<Resources>()),
@@ -43,5 +46,6 @@ public static class TreasureScene
     {
         SoundTemplates.Define(resources);
         GaugeTemplates.Define(resources);
+        CounterTemplate.Define(resources);
     }
 }

@@ -88,7 +88,7 @@ public sealed class GameRecordTests : IDisposable
             game.Add(new("ScTreasure") { Root, Diamonds, Houses, new TutoManager { m_Hand = new("Hand") } });
             game.Step();
             for (var i = 0; i < Counters.m_ACounter.Length; i++)
-                Counters.m_ACounter[i] = new();
+                Counters.m_ACounter[i] = new() { m_NumTextMesh = new() };
         }
 
         public void Leave() => Root.Owner.DestroyNow();

@@ -1,0 +1,200 @@
+using System.Globalization;
+using Quillfen.Tallyvale.Actions;
+using Quillfen.Tallyvale.Core.Animation;
+using Quillfen.Tallyvale.Utilities;
+using Vexo.NumberSentenceToSpeech;
+
+namespace Quillfen.Tallyvale;
+
+/// <summary>Shows how much of one resource the child owns, and a pulsing plus while gathered items wait to be counted.</summary>
+public sealed partial class BkCounter : Touchable
+{
+    /// <summary>Size of the number while it has no more digits than fit.</summary>
+    public const float DigitSize = 0.58f;
+
+    const float DigitsThatFit = 3.2f, IconScale = 1.1f, LongestPayDelay = 0.2f;
+
+    /// <summary>The sentence that a counter spoke last: they all wait for its end.</summary>
+    static int lastNbID = -1;
+
+    public readonly Logic m_Logic = new();
+    public ModelBase? m_Model;
+    public bool m_IsVisible;
+    public float m_LastClosingTime = -1, m_LastModificationTime;
+
+    public TextMesh? m_NumTextMesh;
+    public Sprite? m_NumUnknowImg, m_BackgroundON, m_BackgroundOFF;
+    public SceneObject? m_IconDir, m_GOIcon;
+    public Animator? m_FeedbackAnimator;
+    public BoxCollider? touchBox;
+
+    float m_BlinkStartTime = -2, m_BlinkEndTime = -1, m_BounceStartTime = -2, m_BounceEndTime = -1;
+
+    protected override void OnStarted() => PostLoad();
+
+    public override void ManualUpdate()
+    {
+        if (!m_IsVisible || ScTreasure.Inst is { m_GameIsStarted: false })
+            return;
+        var knowsBasket = BkBasket.Inst is { m_WasOpenOnce: true };
+        Pulse(wholeCard: !knowsBasket);
+        if (knowsBasket)
+            Bounce();
+    }
+
+    public override void OnTouchUp()
+    {
+        base.OnTouchUp();
+        if (BkBasket.Inst?.IsOpenOrAskedToOpen() == true || Transition.IsPlayingCloudsTransition)
+            return;
+        if (GetTotalUnknown() > 0)
+            CountGatheredItems();
+        else
+            SpeakNumber();
+    }
+
+    public void SetModel(ModelBase model)
+    {
+        if (model.m_ModelName == Model.Apple)
+            TutoManager.Instance?.m_TutoClicPosition_OpenCountingPanel?.SetTarget(Owner);
+        m_Model = model;
+        SetTextColor(model.GetColor());
+        m_NumUnknowImg?.Picture = model.GetSpritePlus();
+        m_NumUnknowImg?.Colour = model.GetColor();
+        m_GOIcon = model.CreateIcon(0);
+        m_GOIcon.SetParent(m_IconDir, Keep.LocalPlace);
+        m_GOIcon.LocalScale *= IconScale;
+    }
+
+    /// <summary>Shows what the logic holds, after it was restored.</summary>
+    public void PostLoad()
+    {
+        SetVisible(m_IsVisible);
+        WriteNumber();
+        m_NumUnknowImg?.Owner.Active = GetTotalUnknown() > 0;
+    }
+
+    public int GetNb() => m_Logic.GetNb();
+    public int GetTotalUnknown() => m_Logic.GetTotalUnknown();
+    public int GetNbUnknownInColumn(int column) => m_Logic.GetNbUnknownInColumn(column);
+    public int[] GetNbUnknownPerColumn() => m_Logic.GetNbUnknownPerColumn();
+
+    public void SetNb(int number)
+    {
+        m_Logic.SetNb(number);
+        WriteNumber();
+        m_LastModificationTime = Clock.Time;
+    }
+
+    public void AddNb(int number) => SetNb(GetNb() + number);
+
+    public void AddNbUnknown(int count, int column)
+    {
+        m_Logic.AddNbUnknown(count, column);
+        m_LastModificationTime = Clock.Time;
+    }
+
+    public void ClearNbUnknown()
+    {
+        m_Logic.ClearNbUnknown();
+        m_LastModificationTime = Clock.Time;
+    }
+
+    public void BasketIsClosing() => m_LastClosingTime = Clock.Time;
+    public bool HasBeenModifiedSinceCloseBasket() => m_LastClosingTime < m_LastModificationTime;
+
+    public void SetVisible(bool visible)
+    {
+        if (m_NumTextMesh == null)
+        {
+            BugFix.Report($"m_NumTextMesh is null. Counter model name: {m_Model?.m_ModelName}");
+            return;
+        }
+        m_IsVisible = m_NumTextMesh.Enabled = visible;
+        m_NumUnknowImg?.Enabled = visible;
+        m_BackgroundON?.Enabled = visible;
+        m_BackgroundOFF?.Enabled = visible;
+        m_GOIcon?.Active = visible;
+        touchBox?.Enabled = visible;
+    }
+
+    public void SetSelectedCounter(bool selected)
+    {
+        m_BackgroundON?.Owner.Active = selected;
+        m_BackgroundOFF?.Owner.Active = !selected;
+    }
+
+    public void SetBackgroundColor(Colour colour)
+    {
+        m_BackgroundON?.Colour = colour;
+        m_BackgroundOFF?.Colour = colour;
+    }
+
+    public void SetTextColor(Colour colour) => m_NumTextMesh?.Colour = colour;
+
+    /// <summary>The plus pulses five times in this span, and keeps that pace afterwards.</summary>
+    public void StartBlinking(float seconds) => (m_BlinkStartTime, m_BlinkEndTime) = (Clock.Time, Clock.Time + seconds);
+
+    public void StartBouncing(float seconds) => (m_BounceStartTime, m_BounceEndTime) = (Clock.Time, Clock.Time + seconds);
+    public bool IsBlinking() => Clock.Time < m_BlinkEndTime;
+    public bool IsBouncing() => Clock.Time < m_BounceEndTime;
+
+    /// <summary>Some items that fly from here to whoever is paid. It is only a show: the caller runs it, and lowers the number.</summary>
+    public ActionParallel CreateActionPay(int count, SceneObject destination)
+    {
+        var all = new ActionParallel();
+        for (var i = 0; i < count; i++)
+        {
+            var one = new ActionSerie();
+            one.AddAction(new ActionWait(Chance.Between(0, LongestPayDelay)));
+            one.AddAction(new ActionComeFromCounter(destination, m_Model!.m_ModelName));
+            all.AddAction(one);
+        }
+        return all;
+    }
+
+    void CountGatheredItems() => SpeakNumber();
+
+    void SpeakNumber()
+    {
+        var voice = ProfileContextManager.Instance?.NumberSentenceToSpeechPlayer;
+        if (voice == null || voice.IsPlayingSentence(lastNbID))
+            return;
+        m_FeedbackAnimator?.SetTrigger("DoFeedback");
+        lastNbID = voice.PlayNumber(GetNb(), Option.BASE);
+    }
+
+    void WriteNumber()
+    {
+        if (m_NumTextMesh == null)
+            return;
+        m_NumTextMesh.Text = GetNb().ToString(CultureInfo.InvariantCulture);
+        m_NumTextMesh.CharacterSize = DigitSize * Math.Min(1, DigitsThatFit / m_NumTextMesh.Text.Length);
+    }
+
+    /// <summary>Until the child has found the basket, the whole card pulses against the plus.</summary>
+    void Pulse(bool wholeCard)
+    {
+        if (m_NumUnknowImg?.Owner is not { Parent: { } card } plus)
+            return;
+        var shown = plus.Active = GetTotalUnknown() > 0
+            && ScTreasure.Inst?.m_CurrentStage?.ShowUnknownInCounter() != false
+            && BkBasket.Inst is not { m_IsOpen: true };
+        var progress = (Clock.Time - m_BlinkStartTime) / (m_BlinkEndTime - m_BlinkStartTime);
+        var size = shown ? 0.55f + 0.125f * (MathF.Sin(progress * MathF.PI * 10) + 2) : 1;
+        plus.LocalScale = Flat(size);
+        card.LocalScale = Flat(wholeCard ? (4 - size) / 3 : 1);
+
+        Vector2 reach = new(shown ? 1.8f : 1.4f, 1.2f);
+        if (touchBox != null && touchBox.Size != reach)
+            (touchBox.Size, touchBox.Centre) = (reach, new(shown ? 0.3f : 0, 0, 0));
+    }
+
+    void Bounce()
+    {
+        var progress = IsBouncing() ? (Clock.Time - m_BounceStartTime) / (m_BounceEndTime - m_BounceStartTime) : 0;
+        Owner.LocalScale = Flat(1 + 2 * progress * (1 - progress));
+    }
+
+    static Vector3 Flat(float scale) => new(scale, scale, 1);
+}

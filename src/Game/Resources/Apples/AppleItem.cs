@@ -1,0 +1,6 @@
+namespace Quillfen.Tallyvale;
+
+public partial class AppleItem : ItemBase
+{
+    public override Model GetModelName() => Model.Apple;
+}

@@ -1,0 +1,53 @@
+namespace Quillfen.Tallyvale;
+
+// The items that do nothing but belong to their resource.
+
+public sealed class CoinItem : ItemBase
+{
+    public override Model GetModelName() => Model.Coin;
+}
+
+public sealed class FishItem : ItemBase
+{
+    public override Model GetModelName() => Model.Fish;
+}
+
+public sealed class StItemStone : ItemBase
+{
+    public override Model GetModelName() => Model.Stone;
+}
+
+public sealed class GoldItem : ItemBase
+{
+    public override Model GetModelName() => Model.Gold;
+}
+
+public sealed class BeeItem : ItemBase
+{
+    public override Model GetModelName() => Model.Bees;
+}
+
+public sealed class FoodAItem : ItemBase
+{
+    public override Model GetModelName() => Model.FoodA;
+}
+
+public sealed class FoodBItem : ItemBase
+{
+    public override Model GetModelName() => Model.FoodB;
+}
+
+public sealed class FoodCItem : ItemBase
+{
+    public override Model GetModelName() => Model.FoodC;
+}
+
+public sealed class CandyItem : ItemBase
+{
+    public override Model GetModelName() => Model.Candy;
+}
+
+public sealed class DiamondItem : ItemBase
+{
+    public override Model GetModelName() => Model.Diamond;
+}

@@ -1,0 +1,189 @@
+using System.Globalization;
+using Quillfen.Tallyvale.Core.Animation;
+using Quillfen.Tallyvale.Sound;
+using Quillfen.Tallyvale.Utilities;
+using Vexo.NumberSentenceToSpeech;
+using static Quillfen.Tallyvale.MarketBubbleManager;
+
+namespace Quillfen.Tallyvale;
+
+/// <summary>
+/// The speech bubble of an offer: up to two numbers and two pictures. It floats and stays in sight while the child can pay,
+/// and is pale while not.
+/// </summary>
+public class MarketBubble : Touchable
+{
+    public delegate void MktBubbleEvent(MarketBubble bubble);
+
+    /// <summary>How much nearer it comes while it waits at the edge of the screen.</summary>
+    const float EdgeLift = 3;
+
+    const float Volume = 0.4f;
+
+    static readonly Colour m_BubbleDeactivatedColor = Colour.White.WithAlpha(100 / 255f);
+
+    /// <summary>The offer was accepted; raised after <see cref="m_Action"/>.</summary>
+    public event MktBubbleEvent? OnClick;
+
+    public Action? m_Action;
+
+    /// <summary>Its home: where it stood when it started.</summary>
+    public Vector3 m_LocalPos;
+
+    public bool m_DealIsPossible = true, m_BubbleIsOutOfScreen;
+    public bool m_BubbleAlwaysOnScreen = true, m_BlockLevitator, centerCollider = true;
+    public float m_LastTimeClic, m_WaitAfterClic = 3;
+
+    /// <summary>The frame with its pointer, and the one without.</summary>
+    public SceneObject? m_TextBull, m_TextNullWithoutLink;
+
+    public TextMesh? m_TextNum1, m_TextNum2;
+
+    /// <summary>What stands in the place of each picture: a placeholder at first, then the picture.</summary>
+    public SceneObject? m_Icon1, m_Icon2;
+
+    public SceneObject? m_GOModel1, m_GOModel2;
+
+    /// <summary>Picture of the frame whose pointer is on the other side; without one the frame is mirrored.</summary>
+    public string? turnedFrame;
+
+    List<Sprite> m_bubbleSprites = [];
+    List<TextMesh> m_bubbleTextMeshes = [];
+    Levitator? m_Levitator;
+
+    public IconEnum IconEnum1 { get; private set; }
+    public IconEnum IconEnum2 { get; private set; }
+    public Model ModelName1 { get; private set; }
+    public Model ModelName2 { get; private set; }
+
+    protected override void OnStarted()
+    {
+        m_LocalPos = Owner.LocalPosition;
+        m_Levitator = Owner.GetBelow<Levitator>();
+        CollectParts();
+    }
+
+    public override void ManualUpdate()
+    {
+        m_Levitator?.Enabled = !m_BlockLevitator && m_DealIsPossible;
+        var lift = m_BubbleAlwaysOnScreen && m_BubbleIsOutOfScreen ? EdgeLift : 0;
+        Owner.LocalPosition = m_LocalPos - new Vector3(0, 0, lift);
+        // Only its picture comes nearer: it takes no taps from what it covers.
+        if (m_BubbleAlwaysOnScreen || centerCollider)
+            Get<Collider>()?.Centre = new(0, 0, lift);
+
+        var (place, view) = (Owner.Position, Camera.Main.View);
+        var inSight = Math.Clamp(place.X, view.Min.X, view.Max.X);
+        m_BubbleIsOutOfScreen = m_BubbleAlwaysOnScreen && inSight != place.X;
+        var isPulledIn = m_BubbleIsOutOfScreen && m_DealIsPossible;
+        if (isPulledIn)
+            Owner.Position = place with { X = inSight };
+        m_TextBull?.Active = !isPulledIn;
+        m_TextNullWithoutLink?.Active = isPulledIn;
+    }
+
+    public override void OnTouchUp()
+    {
+        Owner.GetBelow<Animator>()?.SetTrigger("DoClic");
+        if (!m_BubbleIsOutOfScreen)
+        {
+            if (m_DealIsPossible)
+                Accept();
+            else
+                Decline();
+        }
+        base.OnTouchUp();
+    }
+
+    public virtual void SetInt1(int number) => Write(m_TextNum1, number);
+    public void SetInt2(int number) => Write(m_TextNum2, number);
+    public void SetColor1(Colour _Col) => m_TextNum1?.Colour = _Col;
+    public void SetColor2(Colour _Col) => m_TextNum2?.Colour = _Col;
+    public void SetAction(Action? _Act) => m_Action = _Act;
+
+    public void SetModel1(Model _ModelName, int _Column = 0)
+    {
+        var model = ModelBank.GetModel(ModelName1 = _ModelName);
+        SetColor1(model.GetColor());
+        Replace(ref m_Icon1, m_GOModel1 = model.CreateIcon(_Column));
+    }
+
+    public void SetModel2(Model _ModelName)
+    {
+        var model = ModelBank.GetModel(ModelName2 = _ModelName);
+        SetColor2(model.GetColor());
+        Replace(ref m_Icon2, m_GOModel2 = model.CreateIcon(0));
+    }
+
+    public void SetIcon1(IconEnum _Icon) => Replace(ref m_Icon1, InstantiateIcon(IconEnum1 = _Icon));
+    public void SetIcon2(IconEnum _Icon) => Replace(ref m_Icon2, InstantiateIcon(IconEnum2 = _Icon));
+
+    public void SetDealPossible(bool _b)
+    {
+        m_DealIsPossible = _b;
+        var tint = _b ? Colour.White : m_BubbleDeactivatedColor;
+        foreach (var sprite in m_bubbleSprites)
+            sprite.Colour = tint;
+        foreach (var text in m_bubbleTextMeshes)
+            text.Alpha = tint.A;
+    }
+
+    /// <summary>Turns the bubble to point the other way. Its numbers and pictures change places, but still read the right way round.</summary>
+    /// <param name="changeIconPosition">Whether the picture of a resource also keeps the side on which it lies within its icon.</param>
+    public void SetLeftSideBubble(bool changeIconPosition)
+    {
+        foreach (var part in (ReadOnlySpan<SceneObject?>)[Owner, m_TextNum1?.Owner, m_TextNum2?.Owner, m_Icon1, m_Icon2])
+            Mirror(part);
+        if (!changeIconPosition)
+            foreach (var icon in (ReadOnlySpan<SceneObject?>)[m_GOModel1, m_GOModel2])
+                if (icon?.Children is [var picture, ..])
+                    picture.LocalPosition *= new Vector3(-1, 1, 1);
+        if (turnedFrame != null && m_TextBull?.Get<Sprite>() is { } frame)
+        {
+            (frame.Picture, turnedFrame) = (turnedFrame, frame.Picture);
+            Mirror(m_TextBull);
+        }
+    }
+
+    void Accept()
+    {
+        if (ScTreasure.Inst?.GetCurrentStage() != ScTreasure.StageChoice.Map)
+            SoundMgr.PlaySoundOnCam("Sound/BubbleAcceptDeal", Volume);
+        if (Clock.Time <= m_LastTimeClic + m_WaitAfterClic)
+            return;
+        m_Action?.Invoke();
+        OnClick?.Invoke(this);
+        m_LastTimeClic = Clock.Time;
+    }
+
+    /// <summary>Tells the price to a child who cannot read it yet.</summary>
+    void Decline()
+    {
+        if (int.TryParse(m_TextNum1?.Text, CultureInfo.InvariantCulture, out var price))
+            ProfileContextManager.Instance?.NumberSentenceToSpeechPlayer.PlayNumber(price, Option.BASE);
+        else
+            SoundMgr.PlaySoundOnCam("Sound/BubbleDeclineDeal", Volume);
+    }
+
+    void Replace(ref SceneObject? old, SceneObject picture)
+    {
+        if (old == null)
+            throw new InvalidOperationException($"{this} has no place for this picture.");
+        picture.SetParent(old.Parent);
+        (picture.LocalPosition, picture.LocalAngles, picture.LocalScale) = (old.LocalPosition, old.LocalAngles, old.LocalScale);
+        old.DestroyNow();
+        old = picture;
+        CollectParts();
+    }
+
+    void CollectParts()
+    {
+        m_bubbleSprites = Owner.GetAllBelow<Sprite>(includeInactive: true);
+        m_bubbleTextMeshes = Owner.GetAllBelow<TextMesh>(includeInactive: true);
+        SetDealPossible(m_DealIsPossible);
+    }
+
+    static void Write(TextMesh? text, int number) => text?.Text = number.ToString(CultureInfo.InvariantCulture).PadRight(2);
+
+    static void Mirror(SceneObject? part) => part?.LocalScale *= new Vector3(-1, 1, 1);
+}
