@@ -7,12 +7,7 @@ public static class EqualUtil
     public const float m_LengthStdEpsillon = 0.001f;
     public const float m_PntStdEpsillon = 0.001f;
 
-    public static bool AreSameDirection(Vector2 u1, Vector2 u2, float tolerance = m_RadianStdEpsillon)
-    {
-        var lengths = MathF.Sqrt(u1.LengthSquared() * u2.LengthSquared());
-        var angle = lengths < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector2.Dot(u1, u2) / lengths, -1, 1));
-        return angle < tolerance;
-    }
+    public static bool AreSameDirection(Vector2 u1, Vector2 u2, float tolerance = m_RadianStdEpsillon) => MathUtil.GetUnsignedAngle(u1, u2) < tolerance;
 
     public static bool AreSameLength(float l1, float l2, float tolerance = m_LengthStdEpsillon) => MathF.Abs(l1 - l2) < tolerance;
 

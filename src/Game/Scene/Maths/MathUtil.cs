@@ -29,6 +29,13 @@ public static partial class MathUtil
         return inDegrees ? radians * (180 / MathF.PI) : radians;
     }
 
+    /// <summary>The angle between two vectors in radians; 0 when one has no length.</summary>
+    public static float GetUnsignedAngle(Vector2 u1, Vector2 u2)
+    {
+        var lengths = MathF.Sqrt(u1.LengthSquared() * u2.LengthSquared());
+        return lengths < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector2.Dot(u1, u2) / lengths, -1, 1));
+    }
+
     /// <summary>A quarter turn anticlockwise.</summary>
     public static Vector2 ComputeOrtho(Vector2 v) => new(-v.Y, v.X);
 
@@ -65,7 +72,7 @@ public static partial class MathUtil
     internal static float AngleOf(Vector2 v) => MathF.Atan2(v.Y, v.X);
 
     /// <summary>Length 1, or nothing for a vector too short to have a direction.</summary>
-    static Vector2 Normalised(Vector2 v) => v.Length() > 0.00001f ? v / v.Length() : default;
+    public static Vector2 Normalised(Vector2 v) => v.Length() > 0.00001f ? v / v.Length() : default;
 
     /// <summary>Zero counts as positive.</summary>
     static int Sign(float value) => value >= 0 ? 1 : -1;
