@@ -26,7 +26,7 @@ public partial class BkCounter
         public void AddNbUnknown(int count, int column)
         {
             m_ANbUnknownPerColumn[column] += count;
-            m_TotalUnknown += count * ModelBase.Worth(column);
+            m_TotalUnknown += count * BkMathFunc.GetValueOfColumn(column);
         }
 
         public void ClearNbUnknown()

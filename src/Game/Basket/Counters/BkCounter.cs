@@ -1,6 +1,7 @@
 using System.Globalization;
 using Quillfen.Tallyvale.Actions;
 using Quillfen.Tallyvale.Core.Animation;
+using Quillfen.Tallyvale.Localization.NbrUtil;
 using Quillfen.Tallyvale.Utilities;
 using Vexo.NumberSentenceToSpeech;
 
@@ -169,7 +170,7 @@ public sealed partial class BkCounter : Touchable
         if (m_NumTextMesh == null)
             return;
         m_NumTextMesh.Text = GetNb().ToString(CultureInfo.InvariantCulture);
-        m_NumTextMesh.CharacterSize = DigitSize * Math.Min(1, DigitsThatFit / m_NumTextMesh.Text.Length);
+        NumberText.Resize(m_NumTextMesh, DigitSize * Math.Min(1, DigitsThatFit / m_NumTextMesh.Text.Length));
     }
 
     /// <summary>Until the child has found the basket, the whole card pulses against the plus.</summary>

@@ -12,8 +12,8 @@ public static class CounterTemplate
     static SceneObject Build()
     {
         var (selected, plain, plus) = (new Sprite("ui/ui-counter-selected"), new Sprite("ui/ui-counter"), new Sprite());
-        var number = NumberText.Build("Number", 0.42f, 0, BkCounter.DigitSize);
-        var iconDir = new SceneObject("IconDir", -0.54f, -0.02f, -0.02f, scale: 0.66f);
+        var number = NumberText.Build("Number", 0.44f, 0, BkCounter.DigitSize);
+        var iconDir = new SceneObject("IconDir", -0.54f, -0.02f, -0.02f, scale: 0.62f);
         var touchBox = new BoxCollider();
         var touch = new SceneObject("Touch") { touchBox };
         touch.LocalScale = new(1.55f, 1, 1); // until the box covers the whole card
@@ -28,7 +28,7 @@ public static class CounterTemplate
                 m_BackgroundON = selected, m_BackgroundOFF = plain, m_FeedbackAnimator = feedback, touchBox = touchBox,
             },
             touch,
-            new SceneObject("Body")
+            new SceneObject("Body", x: 0.08f)
             {
                 feedback,
                 new SceneObject("BackgroundON") { selected },

@@ -84,7 +84,7 @@ public abstract class ModelBase
 
         var item = thing.Get<ItemBase>()!;
         (item.m_GO, item.m_Pos, item.m_Column, item.m_ModelType, item.m_ModelName) = (thing, position, column, type, m_ModelName);
-        item.m_Value = type switch { ModelType.Zero => 0, ModelType.Negativ => -Worth(column), _ => Worth(column) };
+        item.m_Value = BkMathFunc.GetValueOfColumn(column) * type switch { ModelType.Zero => 0, ModelType.Negativ => -1, _ => 1 };
         return item;
     }
 
@@ -101,9 +101,6 @@ public abstract class ModelBase
     /// <summary>The air between two items on a tray.</summary>
     public virtual Vector3 GetSeparationAtScaleOne(int column) => new(0.2f, 0.2f, 0);
 
-    /// <summary>What one item of a column is worth.</summary>
-    public static int Worth(int column) => (int)Math.Round(Math.Pow(10, column));
-
     /// <summary>The component that makes an object an item of this resource.</summary>
     protected abstract ItemBase NewItem();
 
@@ -114,7 +111,7 @@ public abstract class ModelBase
     protected virtual SceneObject BuildItem(string picture, int column, ModelType type)
     {
         var scale = sizes[column].PictureScale;
-        return new($"{m_ModelName}{Worth(column)}")
+        return new($"{m_ModelName}{BkMathFunc.GetValueOfColumn(column)}")
         {
             NewItem(),
             new Body { IsKinematic = true },
@@ -125,7 +122,7 @@ public abstract class ModelBase
     /// <summary>The looks whose pictures lie in one folder.</summary>
     protected ModelItem Looks(string folder, int column)
     {
-        var worth = Worth(column);
+        var worth = BkMathFunc.GetValueOfColumn(column);
         return new(
             Look($"Item{worth}", ModelType.Positiv), Look($"ItemNeg{worth}", ModelType.Negativ),
             Look($"ItemZero{worth}", ModelType.Zero), Look("Trace", ModelType.Trace));

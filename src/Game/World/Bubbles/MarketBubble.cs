@@ -44,7 +44,7 @@ public class MarketBubble : Touchable
 
     public SceneObject? m_GOModel1, m_GOModel2;
 
-    /// <summary>Picture of the frame whose pointer is on the other side; without one the frame is mirrored.</summary>
+    /// <summary>Picture of the frame whose pointer is on the other side.</summary>
     public string? turnedFrame;
 
     List<Sprite> m_bubbleSprites = [];
@@ -128,21 +128,11 @@ public class MarketBubble : Touchable
             text.Alpha = tint.A;
     }
 
-    /// <summary>Turns the bubble to point the other way. Its numbers and pictures change places, but still read the right way round.</summary>
-    /// <param name="changeIconPosition">Whether the picture of a resource also keeps the side on which it lies within its icon.</param>
-    public void SetLeftSideBubble(bool changeIconPosition)
+    /// <summary>Turns the pointer to the other side. Numbers and pictures keep their order, so the offer still reads from price to gain.</summary>
+    public void SetLeftSideBubble(bool changeIconPosition = false)
     {
-        foreach (var part in (ReadOnlySpan<SceneObject?>)[Owner, m_TextNum1?.Owner, m_TextNum2?.Owner, m_Icon1, m_Icon2])
-            Mirror(part);
-        if (!changeIconPosition)
-            foreach (var icon in (ReadOnlySpan<SceneObject?>)[m_GOModel1, m_GOModel2])
-                if (icon?.Children is [var picture, ..])
-                    picture.LocalPosition *= new Vector3(-1, 1, 1);
         if (turnedFrame != null && m_TextBull?.Get<Sprite>() is { } frame)
-        {
             (frame.Picture, turnedFrame) = (turnedFrame, frame.Picture);
-            Mirror(m_TextBull);
-        }
     }
 
     void Accept()
@@ -184,6 +174,4 @@ public class MarketBubble : Touchable
     }
 
     static void Write(TextMesh? text, int number) => text?.Text = number.ToString(CultureInfo.InvariantCulture).PadRight(2);
-
-    static void Mirror(SceneObject? part) => part?.LocalScale *= new Vector3(-1, 1, 1);
 }
