@@ -1,14 +1,12 @@
-using System.Globalization;
 using Quillfen.Tallyvale.Core.Gauge;
 using Quillfen.Tallyvale.Scenes;
-using Vexo.NumberSentenceToSpeech;
 
 namespace Quillfen.Tallyvale.Tests;
 
 public sealed class GaugeTests : IDisposable
 {
     readonly TreasureGame scene = new();
-    readonly Voice voice = new();
+    readonly NotingVoice voice = new();
     readonly AutoGauge gauge = new();
 
     public GaugeTests()
@@ -73,38 +71,5 @@ public sealed class GaugeTests : IDisposable
         Assert.False(quiet.Children[0].Find("Num")!.Active);
         scene.Game.Tap(default(Vector3));
         Assert.Empty(voice.Spoken);
-    }
-
-    /// <summary>Loads its clips until it is told that they are there.</summary>
-    sealed class Voice : INumberSentenceToSpeechPlayer
-    {
-        public readonly List<int> Spoken = [];
-        public int Playing;
-        Action<int>? start;
-
-        public void Begin()
-        {
-            Playing = Spoken.Count;
-            start?.Invoke(0);
-        }
-
-        public int PlayNumber(int numberToPlay, Option option, Action<int>? startPlayCallback = null)
-        {
-            Spoken.Add(numberToPlay);
-            start = startPlayCallback;
-            return Spoken.Count;
-        }
-
-        public bool IsPlayingSentence(int sentenceID) => Playing > 0 && sentenceID == Playing;
-
-        public int PlayNumberSentence(List<string> numberSentence, Option endingStyle, Action<int>? startPlayCallback = null) => throw new NotSupportedException();
-        public int PlayNumberSentence(NumberSentencePlaybackData sentencePlaybackData, Action<int>? startPlayCallback = null) => throw new NotSupportedException();
-        public Task<NumberSentencePlaybackData?> CreateSentence(List<string> numberSentence, Option endingStyle) => throw new NotSupportedException();
-        public Task<string> InitializeLanguage(CultureInfo culture) => throw new NotSupportedException();
-        public int CountRemainingWordsToPlayInSentence(int sentenceID) => throw new NotSupportedException();
-        public void ReplaceEndWithNewSequence(int sentenceID, int howManyWordsToCut, List<string> newSequence) => throw new NotSupportedException();
-        public void AbortSentencePlayback(int sentenceID) => throw new NotSupportedException();
-        public void AbortAllSentencesPlayback() => throw new NotSupportedException();
-        public INumberSentenceAudioClipProvider AudioClipProvider => throw new NotSupportedException();
     }
 }

@@ -9,7 +9,11 @@ public sealed partial class NbrDrawMgr
     /// <summary>How far before a point the finger may still be, as a share of the tolerance.</summary>
     const float percentageOfBackwardInAnisoDist = 0.33f;
 
-    /// <summary>A finger that is lifted with no more than these to go has finished.</summary>
+    /// <summary>The same on the last points before a corner: whoever turns a little early must not leave the marker behind.</summary>
+    const float BackwardAtCorners = 0.75f;
+    const int CornerReach = 2;
+
+    /// <summary>A finger that is lifted with no more than these to go has finished its stroke.</summary>
     const int PointsForgiven = 4;
 
     /// <summary>How far from a point the finger may pass, as a share of the screen's height.</summary>
@@ -22,7 +26,8 @@ public sealed partial class NbrDrawMgr
     int m_Finger_CurrentPoint = -1;
 
     bool FollowsFinger => m_State is State.Tutor or State.Finger && m_Finger_CurrentPoint >= 0;
-
+    int LastPoint => m_CurrentLetter.GetNbSplinePnt() - 1;
+    float Tolerance => m_DistToFingerInScreenPercent * World.Screen.Height;
     Vector2 FingerPosition => GetMyTouchPosition().AsVector2();
 
     public override void OnTouchDown()
@@ -51,7 +56,15 @@ public sealed partial class NbrDrawMgr
     {
         base.OnTouchUp();
         StopPen();
-        if (m_State == State.Finger && m_Finger_CurrentPoint >= m_CurrentLetter.GetNbSplinePnt() - PointsForgiven)
+        if (m_State != State.Finger)
+            return;
+        var afterStroke = m_Finger_CurrentPoint;
+        while (AreInOneStroke(m_Finger_CurrentPoint, afterStroke))
+            afterStroke++;
+        if (afterStroke - m_Finger_CurrentPoint > PointsForgiven)
+            return;
+        LeadMarkerTo(Math.Min(afterStroke, LastPoint));
+        if (afterStroke > LastPoint)
             StartExplosion();
     }
 
@@ -82,47 +95,61 @@ public sealed partial class NbrDrawMgr
     /// <summary>Takes all points that the finger has passed on its way here, in their order. False when the letter is done.</summary>
     bool OnDragFinger(Vector2 finger)
     {
-        var tolerance = m_DistToFingerInScreenPercent * World.Screen.Height;
-        var last = m_CurrentLetter.GetNbSplinePnt() - 1;
         var from = m_LastMousePos;
         do
         {
             var index = m_Finger_CurrentPoint;
             var point = OnScreen(index);
             var closest = LLPntUtil.FindClosestPntInSegment2D(point, from, finger);
-            if (Vector2.Distance(point, closest) >= tolerance)
+            if (Vector2.Distance(point, closest) >= Tolerance)
                 return true;
             // The pen may come down from any side where a stroke begins.
-            if (m_CurrentLetter.GetStrokeNum(index - 1) == m_CurrentLetter.GetStrokeNum(index))
+            if (AreInOneStroke(index - 1, index))
             {
                 from = closest;
                 var ahead = Vector2.Dot(closest - point, NbrDrawLetter.Heading(OnScreen(index - 1), point));
-                if (ahead < -percentageOfBackwardInAnisoDist * tolerance)
+                if (ahead < -(IsNearCorner(index) ? BackwardAtCorners : percentageOfBackwardInAnisoDist) * Tolerance)
                     return true;
             }
-            LeadMarkerTo(Math.Min(index + 1, last));
+            LeadMarkerTo(Math.Min(index + 1, LastPoint));
         }
-        while (m_Finger_CurrentPoint < last);
+        while (m_Finger_CurrentPoint < LastPoint);
         return false;
     }
 
+    bool IsNearCorner(int index)
+    {
+        for (var other = index; other <= index + CornerReach; other++)
+            if (IsCorner(other))
+                return true;
+        return false;
+    }
+
+    // A corner stands in the line twice.
+    bool IsCorner(int index) =>
+        index < LastPoint && NbrDrawLetter.Heading(m_CurrentLetter.GetSplinePnt(index, out _), m_CurrentLetter.GetSplinePnt(index + 1, out _)) == default;
+
+    bool AreInOneStroke(int index, int other) => m_CurrentLetter.GetStrokeNum(index) == m_CurrentLetter.GetStrokeNum(other);
+
     Vector2 OnScreen(int index) => Camera.Main.WorldToScreen(Owner.ToWorld(new(m_CurrentLetter.GetSplinePnt(index, out _), BackDepth)));
 
+    /// <summary>Leaves a bead on every point up to there.</summary>
     void LeadMarkerTo(int index)
     {
-        m_Finger_CurrentPoint = index;
-        var point = m_CurrentLetter.GetSplinePnt(index, out var colour);
-        Show(GOFingerHead, point, FrontDepth);
-        ComputeFingerHeadOrientation(index, point);
-        m_LGOFingerTrail.Add(Put(GOFingerTrail, point, FrontDepth, colour));
+        while (m_Finger_CurrentPoint < index)
+        {
+            var point = m_CurrentLetter.GetSplinePnt(++m_Finger_CurrentPoint, out var colour);
+            Show(GOFingerHead, point, FrontDepth);
+            ComputeFingerHeadOrientation(m_Finger_CurrentPoint, point);
+            m_LGOFingerTrail.Add(Put(GOFingerTrail, point, FrontDepth, colour));
+        }
     }
 
     /// <summary>The marker's tip shows where the stroke goes on; at the end of a stroke it stays as it is.</summary>
     void ComputeFingerHeadOrientation(int index, Vector2 point)
     {
-        // A corner stands in the line twice.
-        var next = NbrDrawLetter.Heading(point, m_CurrentLetter.GetSplinePnt(index + 1, out _)) == default ? index + 2 : index + 1;
-        if (m_CurrentLetter.GetStrokeNum(next) != m_CurrentLetter.GetStrokeNum(index))
+        var next = IsCorner(index) ? index + 2 : index + 1;
+        if (!AreInOneStroke(index, next))
             return;
         var way = m_CurrentLetter.GetSplinePnt(next, out _) - point;
         GOFingerHead.LocalAngles = new(0, 0, float.RadiansToDegrees(MathF.Atan2(-way.X, way.Y)));
