@@ -25,6 +25,6 @@ public sealed class ContentOfScenesTests
         Assert.NotEmpty(sprites);
         foreach (var sprite in sprites)
             if (sprite.Picture is { } picture)
-                run.Game.World.Resources.Picture(picture);
+                run.Game.World.Pictures.Find(picture);
     }
 }

@@ -13,8 +13,10 @@ public sealed class SpokenNumberTests : IDisposable
     {
         using var run = new GameRun(folder);
         run.Play();
+        run.Game.Add(new("Gauge", Camera.Main.Owner.Position.X, 4) { new AutoGauge() });
+        run.Game.Step();
+        run.Game.World.Scenes.Find<AutoGauge>()!.SetTimer(42);
         var gauge = run.Game.World.Scenes.Find<Gauge>()!;
-        var number = gauge.text!.Text;
         run.Game.Tap(gauge.Owner);
         run.Game.Tap(gauge.Owner);
         var heard = new HashSet<SceneObject>();
@@ -23,6 +25,6 @@ public sealed class SpokenNumberTests : IDisposable
             heard.UnionWith(run.Game.World.Scenes.FindAll<AudioSource>().Select(source => source.Owner));
             run.Game.Step();
         }
-        Assert.Equal($"Sound : {number}", Assert.Single(heard).Name);
+        Assert.Equal("Sound : 42", Assert.Single(heard).Name);
     }
 }

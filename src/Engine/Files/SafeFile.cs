@@ -46,7 +46,8 @@ public sealed class SafeFile(string path, IDisk? disk = null)
         // A disk that does not answer says nothing about the file.
         catch (Exception e) when (e is not (IOException or UnauthorizedAccessException))
         {
-            var aside = PutAside();
+            var aside = FreePathAside();
+            disk.Move(Path, aside);
             Log.Error($"{Path} is damaged and was kept as {aside}: {e.Message}");
             if (!File.Exists(CopyPath))
                 throw;
@@ -54,6 +55,16 @@ public sealed class SafeFile(string path, IDisk? disk = null)
             disk.Move(CopyPath, Path);
             return Read(read);
         }
+    }
+
+    /// <summary>Keeps the file as it is now where damaged ones go, and tells where. Null: there is no file.</summary>
+    public string? CopyAside()
+    {
+        if (!File.Exists(Path))
+            return null;
+        var aside = FreePathAside();
+        disk.Copy(Path, aside);
+        return aside;
     }
 
     /// <summary>Deletes the file and its copy.</summary>
@@ -65,12 +76,11 @@ public sealed class SafeFile(string path, IDisk? disk = null)
         File.Delete(Path);
     }
 
-    string PutAside()
+    string FreePathAside()
     {
         var aside = Path + ".damaged";
         for (var i = 2; File.Exists(aside); i++)
             aside = $"{Path}.damaged{i}";
-        disk.Move(Path, aside);
         return aside;
     }
 }

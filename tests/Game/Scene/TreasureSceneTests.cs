@@ -30,6 +30,12 @@ public sealed class TreasureSceneTests : IDisposable
 
     static StageChoice Shown => ScTreasure.Inst!.GetCurrentStage();
 
+    static void KnowApples()
+    {
+        TutoManager.Instance!.m_TutoClicPosition_AppleOnTree!.SetUnderstood(true);
+        TutoManager.Instance.m_TutoClicPosition_AppleOnFloor!.SetUnderstood(true);
+    }
+
     void WaitForClouds()
     {
         Assert.True(Transition.IsPlayingCloudsTransition);
@@ -40,6 +46,7 @@ public sealed class TreasureSceneTests : IDisposable
     public void A_child_finds_the_way_from_the_forest_to_the_island_and_back()
     {
         Assert.Equal(StageChoice.Apple, Shown);
+        KnowApples();
         game.RunUntil(() => TutoManager.Instance!.m_TutoClicPosition_Back!.isLaunched, atMost: 11);
         game.Run(1);
         game.Tap(ButGoToMap.Inst!.Owner); // the hand that points there is no obstacle
@@ -58,6 +65,7 @@ public sealed class TreasureSceneTests : IDisposable
     public void A_change_of_stage_puts_the_hints_off()
     {
         var hint = TutoManager.Instance!.m_TutoClicPosition_Back!;
+        KnowApples();
         game.Run(7);
         Transition.GoTo(StageChoice.Apple);
         game.Run(7.9);

@@ -37,5 +37,16 @@ public partial class GeneratorBase
         // Rocks of the stone desert.
         public int m_StonesLeft;
         public int m_StoneStrokesSustained;
+
+        /// <summary>Takes over what producers of every kind remember.</summary>
+        internal void CopyFrom(Logic other)
+        {
+            (m_Key, m_MaxItem, m_Order) = (other.m_Key, other.m_MaxItem, other.m_Order);
+            (m_State, m_StatePrec, m_StateLength) = (other.m_State, other.m_StatePrec, other.m_StateLength);
+            (m_Cost, m_CostModelName, m_DelayConstructing) = (other.m_Cost, other.m_CostModelName, other.m_DelayConstructing);
+        }
+
+        internal void CopyApplesFrom(Logic other) =>
+            (m_AppleGrowingDelay, m_AppleTicks, m_AppleStates) = (other.m_AppleGrowingDelay, [.. other.m_AppleTicks], [.. other.m_AppleStates]);
     }
 }

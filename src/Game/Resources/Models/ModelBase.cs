@@ -110,7 +110,7 @@ public abstract class ModelBase
     /// </summary>
     protected virtual SceneObject BuildItem(string picture, int column, ModelType type)
     {
-        var scale = sizes[column].PictureScale;
+        var scale = PictureScale(column);
         return new($"{m_ModelName}{BkMathFunc.GetValueOfColumn(column)}")
         {
             NewItem(),
@@ -118,6 +118,8 @@ public abstract class ModelBase
             new SceneObject("Picture", scale: scale) { new Sprite(picture), new CircleCollider(0.6f / scale) },
         };
     }
+
+    protected static float PictureScale(int column) => sizes[column].PictureScale;
 
     /// <summary>The looks whose pictures lie in one folder.</summary>
     protected ModelItem Looks(string folder, int column)

@@ -1,3 +1,5 @@
+using Quillfen.Tallyvale.Utilities;
+
 namespace Quillfen.Tallyvale;
 
 /// <summary>The producers of one stage, each under a key of its own.</summary>
@@ -6,11 +8,45 @@ public sealed class PersistantData_TsGeneratorMgr : GeneratorManager.Logic
     public PersistantData_TsGeneratorMgr() => m_DataVersion = 1;
 
     public PersistantData_TsGeneratorBase? GetItemData(string key) => m_LDataGenerator.Find(generator => generator.m_Key == key);
+
+    public void SetItemData(GeneratorBase generator)
+    {
+        var data = new PersistantData_TsGeneratorBase();
+        data.ExportObjToData(generator);
+        var place = m_LDataGenerator.FindIndex(known => known.m_Key == data.m_Key);
+        if (place < 0)
+            m_LDataGenerator.Add(data);
+        else
+            m_LDataGenerator[place] = data;
+    }
+
+    public override void ExportObjToData(object source)
+    {
+        m_LDataGenerator.Clear();
+        foreach (var generator in ((GeneratorManager)source).m_LGenerator)
+            SetItemData(generator);
+    }
 }
 
 public class PersistantData_TsGeneratorBase : GeneratorBase.Logic
 {
     public PersistantData_TsGeneratorBase() => m_DataVersion = 1;
+
+    public override void ExportObjToData(object source)
+    {
+        if (source is not GeneratorBase generator)
+        {
+            Log.Error("Error while loading generator");
+            return;
+        }
+        CopyFrom(generator.m_Logic);
+        m_Key = generator.m_KeyNameForLD;
+        // The counter is saved without the price, so what was paid for must be saved too.
+        if (generator.IsBeingPaid)
+            (m_State, m_StateLength) = (generator.StateOncePaid, TimeSpan.Zero);
+        if (generator is AppleTree)
+            CopyApplesFrom(generator.m_Logic);
+    }
 }
 
 public sealed class PersistantData_MktGeneratorShop : MarketShop.Logic;
@@ -18,4 +54,31 @@ public sealed class PersistantData_MktGeneratorShop : MarketShop.Logic;
 public sealed class PersistantData_MarketDealMgr : MarketDealManager.Logic
 {
     public PersistantData_MarketDealMgr() => m_DataVersion = 1;
+}
+
+public static class TsGeneratorMgr_Extension
+{
+    public static void ImportDataToObj(GeneratorManager manager, PersistantData_TsGeneratorMgr data)
+    {
+        foreach (var generator in manager.m_LGenerator)
+            if (data.GetItemData(generator.m_KeyNameForLD) is { } entry)
+                TsGeneratorBase_Extension.ImportDataToObj(generator, entry);
+            else
+                BugFix.ReportOnce("TsGeneratorMgr_ImportDataToObj_Exception", $"PersistantData_TsGeneratorBase is null for key {generator.m_KeyNameForLD}");
+    }
+}
+
+public static class TsGeneratorBase_Extension
+{
+    public static void ImportDataToObj(GeneratorBase generator, PersistantData_TsGeneratorBase? data)
+    {
+        if (data == null)
+            return;
+        generator.m_Logic.CopyFrom(data);
+        if (generator is AppleTree tree)
+        {
+            tree.m_Logic.CopyApplesFrom(data);
+            tree.m_loading = true;
+        }
+    }
 }

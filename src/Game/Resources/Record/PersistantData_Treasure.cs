@@ -55,6 +55,9 @@ public class PersistantData_Treasure : ScTreasure.Logic
 
     public void SetScene(string key, Stage? stage)
     {
+        // What a stage that is absent now once told must outlast this game.
+        if (stage == null && GetSceneData(key) != null)
+            return;
         PersistantData_Scene data = stage switch
         {
             GoldStage => new PersistantData_GoldStage(),
@@ -64,9 +67,6 @@ public class PersistantData_Treasure : ScTreasure.Logic
             MarketStage => new PersistantData_MarketStage(),
             _ => new(),
         };
-        // Whatever the stage does not tell now, because it is absent or not yet whole, must outlast this game.
-        if (m_LDataScene.TryGetValue(key, out var known) && (stage == null || known.GetType() == data.GetType()))
-            data = known;
         if (stage != null)
             data.ExportObjToData(stage);
         m_LDataScene[key] = data;

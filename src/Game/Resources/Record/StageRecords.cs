@@ -12,7 +12,16 @@ public interface ILogicContainer
     IEnumerable<GeneratorBase.Logic> Logics { get; }
 }
 
-public sealed class PersistantData_AppleStage : AppleStage.Logic;
+public sealed class PersistantData_AppleStage : AppleStage.Logic
+{
+    public override void ExportObjToData(object source)
+    {
+        var stage = (AppleStage)source;
+        if (stage.generatorManager != null)
+            m_DataGeneratorMgr.ExportObjToData(stage.generatorManager);
+    }
+}
+
 public sealed class PersistantData_FishStage : FishStage.Logic;
 public sealed class PersistantData_MarketStage : MarketStage.Logic;
 public sealed class PersistantData_StoneStage : StStage.Logic;
@@ -21,5 +30,18 @@ public sealed class PersistantData_GoldStage : GoldStage.Save;
 public static class StageBase_Extension
 {
     /// <summary>Hands a stage its record. The map and the diamond cave have nothing to take.</summary>
-    public static void ImportDataToObj(Stage stage, PersistantData_Scene data) { }
+    public static void ImportDataToObj(Stage stage, PersistantData_Scene data)
+    {
+        if (stage is AppleStage forest)
+            ApStage_Extension.ImportDataToObj(forest, (PersistantData_AppleStage)data);
+    }
+}
+
+public static class ApStage_Extension
+{
+    public static void ImportDataToObj(AppleStage stage, PersistantData_AppleStage data)
+    {
+        if (stage.generatorManager != null)
+            TsGeneratorMgr_Extension.ImportDataToObj(stage.generatorManager, data.m_DataGeneratorMgr);
+    }
 }

@@ -14,6 +14,7 @@ public sealed class AutoGauge : Component
 
     SceneObject? m_Left, m_Middle, m_Right;
     TextMesh? m_Num;
+    int? shownSeconds;
 
     protected override void OnStarted() => Init();
 
@@ -42,8 +43,10 @@ public sealed class AutoGauge : Component
 
     public void SetTimer(float seconds)
     {
-        if (m_Num != null)
-            m_Num.Text = $"{(int)MathF.Ceiling(seconds)}";
+        var whole = (int)MathF.Ceiling(seconds);
+        // PERF: owners tell the time in every frame, and a new text is garbage.
+        if (m_Num != null && whole != shownSeconds)
+            (m_Num.Text, shownSeconds) = ($"{whole}", whole);
     }
 
     public void SetJaugeColor(Colour colour)

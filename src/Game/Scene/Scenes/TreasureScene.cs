@@ -32,6 +32,8 @@ public static class TreasureScene
                 new SceneObject("Hints")
                 {
                     new TutoManager { m_Hand = hand },
+                    new SceneObject("AppleOnTree") { new TutoClicPosition_AppleOnTree() },
+                    new SceneObject("AppleOnFloor") { new TutoClicPosition_AppleOnFloor() },
                     new SceneObject("Back") { new TutoClicPosition_Back { m_TargetToClic = corner.Find("ButGoToMap") } },
                     new SceneObject("OpenCountingPanel") { new TutoClicPosition_OpenCountingPanel() },
                 },

@@ -6,7 +6,10 @@ using Quillfen.Tallyvale.Core.UI;
 public sealed class TutoClicPosition_Back : TutoClicPosition
 {
     public override bool IsLaunchable() =>
-        base.IsLaunchable() && m_TargetToClic!.GetBelow<ButGoToMap>() is { } button && button.Owner.LocalScale != default;
+        base.IsLaunchable() && m_TargetToClic!.GetBelow<ButGoToMap>() is { } button && button.Owner.LocalScale != default && KnowsApples;
+
+    // The hand leads no child out of the forest before it has gathered an apple.
+    static bool KnowsApples => TutoManager.Instance?.m_TutoClicPosition_AppleOnFloor?.GetUnderstood() ?? true;
 }
 
 /// <summary>Apples can be picked.</summary>

@@ -56,6 +56,20 @@ public sealed class ProfileContextManager(
             await layer.InitializeNumberSentenceToSpeechPlayer();
     }
 
+    /// <summary>Some of the saved game could not be read, and the next save would wipe that out.</summary>
+    public void KeepCopyOfSavedGame()
+    {
+        try
+        {
+            if (new SafeFile(StorageUtility.GetProfileSavePath(profile.Id)).CopyAside() is { } aside)
+                Log.Warning($"The saved game was not understood whole and was kept as {aside}");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"No copy of the saved game could be kept: {e.Message}");
+        }
+    }
+
     protected override void OnFixedStep() => ProfileStatusManager?.FixedStep();
 
     protected override void OnPaused(bool paused)

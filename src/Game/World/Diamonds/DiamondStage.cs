@@ -4,4 +4,5 @@ namespace Quillfen.Tallyvale;
 public sealed class DiamondStage : Stage
 {
     public MarketDeal? deal;
+    public DiamondConstellation? constellation;
 }
