@@ -14,7 +14,7 @@ public sealed class SpokenNumberTests : IDisposable
         using var run = new GameRun(folder);
         run.Play();
         run.Game.Add(new("Gauge", Camera.Main.Owner.Position.X, 4) { new AutoGauge() });
-        run.Game.Step();
+        run.Game.Run(6); // until the apples have ripened, which is heard too
         run.Game.World.Scenes.Find<AutoGauge>()!.SetTimer(42);
         var gauge = run.Game.World.Scenes.Find<Gauge>()!;
         run.Game.Tap(gauge.Owner);
