@@ -45,6 +45,15 @@ public sealed class TextMesh(string text = "") : Visual
         }
     }
 
+    /// <summary>How wide a line of these characters would be, with all its spaces.</summary>
+    public float WidthOf(ReadOnlySpan<char> line)
+    {
+        var width = 0f;
+        foreach (var character in line.EnumerateRunes())
+            width += World.Fonts.Find(Font, character).Advance;
+        return width * CharacterSize;
+    }
+
     TextLayout Layout
     {
         get

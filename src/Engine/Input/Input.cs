@@ -11,11 +11,15 @@ public readonly record struct Touch(int Id, TouchPhase Phase, Vector2 Position)
 /// <summary>The one thing that points: where it is on the screen, and whether it went down, is down or came up in this frame.</summary>
 public readonly record struct PointerState(Vector2 Position, bool Pressed, bool Held, bool Released);
 
+/// <summary>A key that went down or repeats while it is held, or else some text that the keyboard made.</summary>
+public readonly record struct Keystroke(Key Key, string Text = "", bool WithShift = false, bool WithControl = false, bool IsRepeat = false);
+
 /// <summary>What fingers, mouse and keyboard did since the last frame.</summary>
 public sealed class Input
 {
     readonly List<Touch> touches = [];
     readonly HashSet<Key> held = [], pressed = [], released = [];
+    readonly List<Keystroke> keystrokes = [];
     int? pointingFinger;
 
     /// <summary>Every finger that is down or was just lifted, in the order in which they came.</summary>
@@ -47,6 +51,11 @@ public sealed class Input
     /// <summary>Characters typed in this frame.</summary>
     public string TypedText { get; private set; } = "";
 
+    /// <summary>Keys and text of this frame in their order, for whoever edits.</summary>
+    public IReadOnlyList<Keystroke> Keystrokes => keystrokes;
+
+    public Clipboard Clipboard { get; internal set; } = new();
+
     public bool IsHeld(Key key) => held.Contains(key);
     public bool WasPressed(Key key) => pressed.Contains(key);
     public bool WasReleased(Key key) => released.Contains(key);
@@ -67,12 +76,21 @@ public sealed class Input
     }
 
     public void TurnWheel(float notches) => Wheel += notches;
-    public void Type(string text) => TypedText += text;
+
+    public void Type(string text)
+    {
+        TypedText += text;
+        keystrokes.Add(new(Key.None, text));
+    }
 
     public void Press(Key key)
     {
-        if (held.Add(key))
+        var isRepeat = !held.Add(key);
+        if (!isRepeat)
             pressed.Add(key);
+        // Some systems report the key that types "@" as Control with Alt.
+        var withControl = (IsHeld(Key.LeftControl) || IsHeld(Key.RightControl)) && !IsHeld(Key.RightAlt);
+        keystrokes.Add(new(key, "", IsHeld(Key.LeftShift) || IsHeld(Key.RightShift), withControl, isRepeat));
     }
 
     public void Release(Key key)
@@ -122,6 +140,7 @@ public sealed class Input
         MousePressed = MouseReleased = false;
         Wheel = 0;
         TypedText = "";
+        keystrokes.Clear();
         pressed.Clear();
         released.Clear();
     }

@@ -41,6 +41,7 @@ public sealed class World : IDisposable
         Resources = new(settings.ContentFolder);
         Pictures = new(Resources);
         Visuals = new(this);
+        Controls = new(this);
         Sound = new(settings.SoundOutput);
         Services = new(builder =>
         {
@@ -67,6 +68,7 @@ public sealed class World : IDisposable
     public Input Input { get; } = new();
     public Screen Screen { get; } = new();
     public Physics Physics { get; } = new();
+    public ControlDispatcher Controls { get; }
     public Sound Sound { get; }
     public Application Application { get; }
     public Preferences Preferences { get; }
@@ -99,6 +101,7 @@ public sealed class World : IDisposable
         Physics.Step(Clock.Delta);
         while (Clock.AdvanceFixed())
             Hooks.Call(Hook.FixedStep);
+        Controls.Step();
         Services.Tick();
         MainLoop.Step();
         Hooks.StartNew();
@@ -124,7 +127,10 @@ public sealed class World : IDisposable
         if (Application.IsPaused == paused)
             return;
         if (paused)
+        {
             Input.LetGo();
+            Controls.LetGo();
+        }
         Hooks.ForEach(component => component.CallPaused(paused));
         Hooks.ForEach(component => component.CallFocused(!paused));
         Application.SetPaused(paused);

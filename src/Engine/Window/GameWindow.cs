@@ -25,6 +25,7 @@ public class GameWindow : Game
     public GameWindow(World world, string title)
     {
         this.world = world;
+        world.Input.Clipboard = new SystemClipboard();
         Task.Run(SvgFile.WarmUp); // PERF: goes on while the window opens, and the first picture comes sooner
         graphics = new(this)
         {

@@ -1,0 +1,82 @@
+using System.Globalization;
+
+namespace Quillfen.Tallyvale;
+
+/// <summary>A form that asks for any sum or difference, to try the basket with.</summary>
+public sealed class BasketLauncher : Component
+{
+    /// <param name="showNumber">With cards instead of things.</param>
+    public delegate void BasketLauncherEvent(int firstNumber, int secondNumber, bool isAddition, bool showNumber, BkBasket.GuideMode guideMode);
+
+    public event BasketLauncherEvent? OnOpenBasket;
+
+    public int m_FirstNumber = 5, m_SecondNumber = 3;
+    public bool m_IsAddition = true, m_ShowNumber;
+    public BkBasket.GuideMode m_GuideMode = BkBasket.GuideMode.FullyGuided;
+
+    public readonly TextField m_InputFirstNumber = new(), m_InputSecondNumber = new();
+    public readonly Toggle m_ToggleIsAddition = new();
+    public readonly Button m_OpenBasketButton = new();
+    public required Dropdown m_DropdownModel, m_DropdownGuideMode;
+
+    /// <summary>The form with its launcher, 8 by 8 units around its origin.</summary>
+    public static SceneObject Build()
+    {
+        const float width = 3.6f;
+        var (model, guide) = (Widgets.Dropdown(out var models, width), Widgets.Dropdown(out var guides, width));
+        var launcher = new BasketLauncher { m_DropdownModel = models, m_DropdownGuideMode = guides };
+        return new("BasketLauncher")
+        {
+            launcher,
+            Widgets.Dialog("Counting basket", new(8, 8.2f)),
+            Row(2.3f, "First number", Widgets.Field(launcher.m_InputFirstNumber, width)),
+            Row(1.25f, "Second number", Widgets.Field(launcher.m_InputSecondNumber, width)),
+            Row(0.2f, "Addition", Widgets.Switch(launcher.m_ToggleIsAddition).At(0.7f - width / 2, 0)),
+            Row(-0.85f, "Display", model),
+            Row(-1.9f, "Guide", guide),
+            Widgets.Button(launcher.m_OpenBasketButton, "Open", ButtonColour.Green, width: 3).At(0, -3.1f),
+        };
+
+        static SceneObject Row(float y, string name, SceneObject control) => new(name, 1.6f, y) { Widgets.Label(name).At(-5, 0), control };
+    }
+
+    protected override void OnStarted()
+    {
+        m_OpenBasketButton.Clicked.Subscribe(_ => OnOpenBasketButtonCliked());
+        m_DropdownModel.Options = ["Model", "Number"];
+        m_DropdownGuideMode.Options = Enum.GetNames<BkBasket.GuideMode>();
+        RefresValue();
+    }
+
+    public void RefresValue()
+    {
+        m_InputFirstNumber.Text = m_FirstNumber.ToString(CultureInfo.InvariantCulture);
+        m_InputSecondNumber.Text = m_SecondNumber.ToString(CultureInfo.InvariantCulture);
+        m_ToggleIsAddition.IsOn = m_IsAddition;
+        m_DropdownModel.Value = m_ShowNumber ? 1 : 0;
+        m_DropdownGuideMode.Value = (int)m_GuideMode;
+    }
+
+    /// <summary>A field that holds no number keeps the one that it had.</summary>
+    public void ReadInput()
+    {
+        m_FirstNumber = Read(m_InputFirstNumber) ?? m_FirstNumber;
+        m_SecondNumber = Read(m_InputSecondNumber) ?? m_SecondNumber;
+        m_IsAddition = m_ToggleIsAddition.IsOn;
+        m_ShowNumber = m_DropdownModel.Value == 1;
+        m_GuideMode = (BkBasket.GuideMode)m_DropdownGuideMode.Value;
+
+        static int? Read(TextField field) => int.TryParse(field.Text, CultureInfo.InvariantCulture, out var number) ? number : null;
+    }
+
+    public void OnOpenBasketButtonCliked()
+    {
+        ReadInput();
+        RefresValue();
+        OnOpenBasket?.Invoke(m_FirstNumber, m_SecondNumber, m_IsAddition, m_ShowNumber, m_GuideMode);
+    }
+
+    public void ShowPanel(bool shown) => Owner.Active = shown;
+
+    public void BasketIsClosing() => ShowPanel(true);
+}

@@ -1,0 +1,48 @@
+using System.Globalization;
+
+namespace Quillfen.Engine;
+
+/// <summary>A line of text with a caret and a selection. Both keep to whole characters, also where one is made of several codes.</summary>
+sealed class EditedLine
+{
+    public string Text { get; private set; } = "";
+
+    /// <summary>Places in the text. What lies between the two is selected.</summary>
+    public int Caret { get; private set; }
+    public int Anchor { get; private set; }
+
+    public int Start => Math.Min(Caret, Anchor);
+    public int End => Math.Max(Caret, Anchor);
+    public string Selected => Text[Start..End];
+
+    public int After(int place) => place + StringInfo.GetNextTextElementLength(Text, place);
+    public int Before(int place) => StringInfo.ParseCombiningCharacters(Text).LastOrDefault(start => start < place);
+
+    public void MoveTo(int place, bool selects = false)
+    {
+        Caret = place;
+        if (!selects)
+            Anchor = place;
+    }
+
+    public void SelectAll() => (Anchor, Caret) = (0, Text.Length);
+
+    /// <summary>Puts text in the place of the selection, as much of it as the limit of characters leaves room for; 0 is no limit.</summary>
+    public void Replace(string typed, int limit = 0)
+    {
+        var (head, tail) = (Text[..Start], Text[End..]);
+        var room = limit == 0 ? int.MaxValue : limit - new StringInfo(head + tail).LengthInTextElements;
+        if (new StringInfo(typed) is var characters && characters.LengthInTextElements > room)
+            typed = room > 0 ? characters.SubstringByTextElements(0, room) : "";
+        Text = head + typed + tail;
+        MoveTo(head.Length + typed.Length);
+    }
+
+    /// <summary>Removes the selection, or else all between the caret and this place.</summary>
+    public void Erase(int place)
+    {
+        if (Start == End)
+            Caret = place;
+        Replace("");
+    }
+}

@@ -1,0 +1,111 @@
+using System.Text;
+
+namespace Quillfen.Engine;
+
+/// <summary>One line to type into. It is being edited while it has the focus.</summary>
+public partial class TextField : Control
+{
+    readonly Notice<string> changed = new("text changed"), submitted = new("text submitted"), editEnded = new("editing ended");
+    readonly EditedLine line = new();
+    string textBefore = "";
+
+    /// <summary>Tells every change, also one made by code.</summary>
+    public IObservable<string> Changed => changed;
+
+    /// <summary>Enter was pressed; the editing has ended just before.</summary>
+    public IObservable<string> Submitted => submitted;
+
+    /// <summary>The focus has gone, for whatever reason.</summary>
+    public IObservable<string> EditEnded => editEnded;
+
+    /// <summary>The most characters that it takes; 0: any number.</summary>
+    public int CharacterLimit { get; set; }
+
+    /// <summary>Which characters it takes, such as <see cref="Rune.IsDigit"/>; null: all that can be seen.</summary>
+    public Predicate<Rune>? Accepts { get; set; }
+
+    public string Text
+    {
+        get => line.Text;
+        set
+        {
+            var before = Text;
+            if (value == before)
+                return;
+            line.SelectAll();
+            Insert(value);
+            TellChange(before);
+        }
+    }
+
+    protected internal override void OnFocusChanged(bool focused)
+    {
+        if (!focused)
+        {
+            line.MoveTo(0);
+            editEnded.Tell(Text);
+            return;
+        }
+        textBefore = Text;
+        line.SelectAll();
+    }
+
+    protected internal override void OnPress(Vector2 point) => line.MoveTo(PlaceAt(point));
+
+    protected internal override void OnDrag(Vector2 point) => line.MoveTo(PlaceAt(point), selects: true);
+
+    protected internal override void OnKey(Keystroke stroke)
+    {
+        if (stroke.Key == Key.Escape)
+            Text = textBefore;
+        if (stroke.Key is Key.Escape or Key.Enter)
+        {
+            World.Controls.Focus(null);
+            if (stroke.Key == Key.Enter)
+                submitted.Tell(Text);
+            return;
+        }
+        var before = Text;
+        Edit(stroke);
+        TellChange(before);
+    }
+
+    void Edit(Keystroke stroke)
+    {
+        var dropsSelection = line.Start != line.End && !stroke.WithShift;
+        switch (stroke.Key)
+        {
+            case Key.Left: line.MoveTo(dropsSelection ? line.Start : line.Before(line.Caret), stroke.WithShift); break;
+            case Key.Right: line.MoveTo(dropsSelection ? line.End : line.After(line.Caret), stroke.WithShift); break;
+            case Key.Home: line.MoveTo(0, stroke.WithShift); break;
+            case Key.End: line.MoveTo(Text.Length, stroke.WithShift); break;
+            case Key.Backspace: line.Erase(line.Before(line.Caret)); break;
+            case Key.Delete: line.Erase(line.After(line.Caret)); break;
+            case Key.A when stroke.WithControl: line.SelectAll(); break;
+            case Key.V when stroke.WithControl: Type(World.Input.Clipboard.Text); break;
+            case Key.C or Key.X when stroke.WithControl && line.Selected != "":
+                World.Input.Clipboard.Text = line.Selected;
+                if (stroke.Key == Key.X)
+                    line.Replace("");
+                break;
+            default: Type(stroke.Text); break;
+        }
+    }
+
+    // What is refused as a whole leaves the selection alone.
+    void Type(string text)
+    {
+        if (Accepted(text) != "")
+            Insert(text);
+    }
+
+    void Insert(string text) => line.Replace(Accepted(text), CharacterLimit);
+
+    string Accepted(string text) => string.Concat(text.EnumerateRunes().Where(character => !Rune.IsControl(character) && (Accepts?.Invoke(character) ?? true)));
+
+    void TellChange(string before)
+    {
+        if (Text != before)
+            changed.Tell(Text);
+    }
+}

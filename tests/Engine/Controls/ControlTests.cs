@@ -1,0 +1,212 @@
+using System.Text;
+
+namespace Quillfen.Engine.Tests;
+
+/// <summary>A form of bare controls, one below the other, worked with mouse, finger and keyboard.</summary>
+public sealed class ControlTests : IDisposable
+{
+    static readonly Vector3 beside = new(6, 4, 0);
+
+    readonly HeadlessGame game = new();
+    readonly ControlGroup group = new();
+    readonly Button button = new() { Face = new(), Pictures = new("normal", Pressed: "pressed", Disabled: "disabled") };
+    readonly Toggle toggle = new();
+    readonly TextField field = new() { Label = new() { Anchor = new(0, 0.5f) }, Width = 3, Caret = new("Caret") };
+    readonly TextMesh caption = new();
+    readonly Dropdown dropdown;
+    readonly List<string> told = [];
+
+    public ControlTests()
+    {
+        var list = new DropdownList(new(null, new(4, 1), 0), new("Mark"), static () => new("Row") { new TextMesh() }) { RowHeight = 1, MostRows = 3, Drop = 0.5f };
+        dropdown = new(caption, list) { Options = ["a", "b", "c", "d", "e"] };
+        game.Add(new("Camera", z: -20) { new Camera() });
+        game.Add(new("Form")
+        {
+            group,
+            new SceneObject("Dropdown", y: 4) { dropdown, new BoxCollider(4, 1), new SceneObject("List", z: -1, active: false) { list } },
+            new SceneObject("Button", y: 2) { button, new BoxCollider(4, 1) },
+            new SceneObject("Toggle") { toggle, new BoxCollider(4, 1) },
+            new SceneObject("Field", y: -2) { field, new BoxCollider(4, 1), new SceneObject("Text", x: -1.5f) { field.Label!, field.Caret! } },
+        });
+        button.Clicked.Subscribe(_ => told.Add("click"));
+        toggle.Changed.Subscribe(isOn => told.Add($"toggle {isOn}"));
+        dropdown.Changed.Subscribe(value => told.Add($"choice {value}"));
+        field.EditEnded.Subscribe(text => told.Add($"ended {text}"));
+        field.Submitted.Subscribe(text => told.Add($"submitted {text}"));
+        game.Step();
+    }
+
+    public void Dispose() => game.Dispose();
+
+    Input Input => game.World.Input;
+
+    [Fact]
+    public void A_button_clicks_when_it_is_let_go_where_it_was_pressed()
+    {
+        game.Drag(button.Owner.Position, beside);
+        game.Drag(beside, button.Owner.Position);
+        game.Press(button.Owner.Position);
+        Assert.Equal("pressed", button.Face!.Picture);
+        Assert.Empty(told);
+        game.Release();
+
+        var place = Camera.Main.WorldToScreen(button.Owner.Position);
+        Input.MoveMouse(default);
+        foreach (var phase in new[] { TouchPhase.Began, TouchPhase.Ended })
+        {
+            Input.ReportTouch(7, phase, place);
+            game.Step();
+        }
+        Assert.Equal(["click", "click"], told);
+        Assert.Equal("normal", button.Face.Picture);
+    }
+
+    [Theory]
+    [InlineData("switched off")]
+    [InlineData("group")]
+    [InlineData("hidden")]
+    [InlineData("covered")]
+    [InlineData("paused")]
+    public void A_press_that_is_disturbed_is_no_click(string how)
+    {
+        game.Press(button.Owner.Position);
+        button.Interactable = how != "switched off";
+        group.Interactable = how != "group";
+        button.Owner.Active = how != "hidden";
+        if (how == "covered")
+            game.Add(new("Backdrop", z: -2) { new BoxCollider(20, 20) });
+        game.World.SetPaused(how == "paused");
+        game.World.SetPaused(false);
+        game.Release();
+        if (how != "paused")
+            game.Strike(Key.Enter);
+
+        Assert.Empty(told);
+        Assert.Equal(how is "switched off" or "group", button.Face!.Picture == "disabled");
+    }
+
+    [Fact]
+    public void Of_a_group_of_toggles_one_stays_on()
+    {
+        var other = new Toggle { IsOn = true, Group = toggle.Group = new() };
+
+        game.Tap(toggle.Owner);
+        game.Tap(toggle.Owner);
+        Assert.Equal((true, false), (toggle.IsOn, other.IsOn));
+        other.IsOn = true;
+
+        Assert.Equal(["toggle True", "toggle False"], told);
+    }
+
+    [Fact]
+    public void The_keyboard_alone_works_the_form_from_top_to_bottom()
+    {
+        button.Interactable = false;
+
+        Type("Tab|Down|Space|Down|Down|Enter|Tab|Space|Tab|'hi|Enter|Shift+Tab|'ho|Tab");
+
+        Assert.Equal(["choice 1", "choice 3", "toggle True", "ended hi", "submitted hi", "ended ho"], told);
+        Assert.True(dropdown.IsFocused);
+    }
+
+    [Theory]
+    [InlineData("'abc|Backspace|Backspace|'x", "ax")]
+    [InlineData("'abc|Home|Backspace|Delete|Right|'x|End|Delete", "bxc")]
+    [InlineData("'abcd|Shift+Left|Shift+Left|'x", "abx")]
+    [InlineData("'abcd|Shift+Home|Right|'x", "abcdx")]
+    [InlineData("'ab|Control+A|Control+X|Control+V|Control+V", "abab")]
+    [InlineData("'a😀e\u0301|Backspace|Left|'x|Delete", "ax")]
+    [InlineData("'a\tb\n", "ab")]
+    [InlineData("'abc|Escape|'d", "")]
+    public void A_field_edits_in_the_order_of_the_keys_also_within_one_frame(string keys, string text)
+    {
+        game.Tap(field.Owner);
+
+        Type(keys);
+
+        Assert.Equal(text, field.Text);
+    }
+
+    [Fact]
+    public void A_field_takes_only_what_it_accepts_and_has_room_for_and_only_while_it_is_edited()
+    {
+        (field.CharacterLimit, field.Accepts) = (4, Rune.IsDigit);
+        var changes = new List<string>();
+        field.Changed.Subscribe(changes.Add);
+
+        Type("'9");
+        game.Tap(field.Owner);
+        Type("'1a2|Home|'345|'6|Control+A|'x");
+        game.Tap(beside);
+        Type("Backspace");
+
+        Assert.Equal(["12", "3412"], changes);
+        Assert.Equal(["ended 3412"], told);
+    }
+
+    [Fact]
+    public void A_long_text_moves_along_with_the_caret_and_a_click_puts_the_caret_between_what_is_seen()
+    {
+        field.Focus();
+        Type("'The quick brown fox jumps over the lazy dog");
+        var seen = field.Label!.Text;
+        Assert.EndsWith("lazy dog", seen);
+        Assert.InRange(field.Label.WidthOf(seen), 2.5f, 3);
+        Assert.Equal(field.Label.WidthOf(seen), field.Caret!.LocalPosition.X);
+
+        game.Tap(field.Caret.Position - new Vector3(field.Label.WidthOf("dog"), 0, 0));
+        Type("'hot|Home");
+
+        Assert.EndsWith("lazy hotdog", field.Text);
+        Assert.StartsWith("The quick", field.Label.Text);
+    }
+
+    [Fact]
+    public void An_open_list_covers_the_form_scrolls_and_closes_at_any_click()
+    {
+        game.Tap(dropdown.Owner);
+        game.Tap(button.Owner);
+        Assert.Equal(("b", false), (caption.Text, dropdown.IsOpen));
+
+        game.Tap(dropdown.Owner);
+        game.Tap(toggle.Owner);
+        Assert.False(dropdown.IsOpen);
+
+        game.Tap(dropdown.Owner);
+        game.Drag(new(0, 1, 0), new(0, 3, 0));
+        Assert.Equal(["c", "d", "e"], dropdown.Owner.GetAllBelow<TextMesh>().Select(static row => row.Text));
+        Input.TurnWheel(1);
+        game.Step();
+        game.Tap(new Vector3(0, 1, 0));
+
+        dropdown.Options = ["only"];
+        Assert.Equal(["choice 1", "choice 3", "choice 0"], told);
+    }
+
+    [Fact]
+    public void A_list_at_the_foot_of_the_screen_stays_in_the_picture()
+    {
+        dropdown.Owner.LocalPosition = new(0, -4.4f, 0);
+
+        game.Tap(dropdown.Owner);
+        game.Tap(new Vector3(0, -4.5f, 0));
+
+        Assert.Equal(2, dropdown.Value);
+    }
+
+    /// <summary>Keys by their names and text after an apostrophe, all in one frame.</summary>
+    void Type(string strokes)
+    {
+        foreach (var stroke in strokes.Split('|'))
+            if (stroke[0] == '\'')
+                Input.Type(stroke[1..]);
+            else
+            {
+                var keys = stroke.Split('+').Select(static name => Enum.Parse<Key>(name is "Shift" or "Control" ? "Left" + name : name)).ToList();
+                keys.ForEach(Input.Press);
+                keys.ForEach(Input.Release);
+            }
+        game.Step();
+    }
+}
