@@ -74,7 +74,7 @@ public sealed class AppleTree : GeneratorBase
         m_Logic.m_StateLength = TimeSpan.Zero;
         LastSourceUsed = DrawSource();
         var source = m_ASource[LastSourceUsed];
-        var apple = (AppleItem)ModelBank.GetModel((int)Model.Apple).CreateItem(source.Owner, source.GetNewItemLocalPosition(), 0, ItemBase.ModelType.Positiv);
+        var apple = (AppleItem)ModelBank.GetModel(Model.Apple).CreateItem(source.Owner, source.GetNewItemLocalPosition(), 0, ItemBase.ModelType.Positiv);
         TutoManager.Instance?.m_TutoClicPosition_AppleOnTree?.SetTarget(apple.Owner);
         apple.Owner.LocalScale = Vector3.One; // as large as its twig says, not as on a tray
         apple.m_ParentGenerator = this;

@@ -1,0 +1,101 @@
+using Quillfen.Tallyvale.Core.Gauge;
+using static Quillfen.Tallyvale.Core.ScTreasure;
+using static Quillfen.Tallyvale.GeneratorBase;
+
+namespace Quillfen.Tallyvale.Tests;
+
+public sealed class TreePurchaseTests : ForestGame
+{
+    static GeneratorBase Second => Trees[1];
+
+    static IEnumerable<string> Shown => Second.Owner.Children.Where(static part => part.IsActiveInScene && part.Name != "Clouds").Select(static part => part.Name);
+
+    [Fact]
+    public void A_tree_is_offered_paid_planted_and_unwrapped_and_only_then_comes_the_next()
+    {
+        Assert.Equal(["Buyable"], Shown);
+        Buy();
+        Assert.Equal(40, Counter.GetNb());
+        Game.Run(0.3);
+        Assert.Equal(9, Second.Owner.GetAllBelow<AppleItem>().Count);
+
+        Game.RunUntil(static () => Second.m_Logic.m_State == State.Constructing);
+        Game.Run(20.5);
+        Assert.Equal(["Constructing", "Jauge"], Shown);
+        Assert.Equal("40", Second.Owner.GetBelow<Gauge>()!.text!.Text);
+
+        Game.Run(40);
+        Assert.Equal(["InBox"], Shown);
+        Assert.False(Trees[2].Owner.Active);
+
+        TapSecondTree();
+        Assert.Equal(["Opened"], Shown);
+        Assert.Equal((5, State.Buyable, State.Closed), (Second.CountItemToCollect(), Trees[2].m_Logic.m_State, Trees[3].m_Logic.m_State));
+    }
+
+    [Theory]
+    [InlineData(19, false)]
+    [InlineData(20, true)]
+    public void What_is_too_dear_is_pale_and_stays_for_sale(int apples, bool isSold)
+    {
+        Counter.SetNb(apples);
+        Game.Run(3);
+        Assert.Equal(isSold, Second.m_CostBubble!.m_DealIsPossible);
+        Game.Tap(Second.m_CostBubble.Owner);
+        TapSecondTree();
+        Game.Run(2);
+        Assert.Equal(isSold ? (0, State.Constructing) : (apples, State.Buyable), (Counter.GetNb(), Second.m_Logic.m_State));
+    }
+
+    [Fact]
+    public void Taps_during_the_payment_neither_pay_again_nor_catch_a_paid_apple()
+    {
+        Buy();
+        TapSecondTree();
+        Game.Tap(Second.m_CostBubble!.Owner);
+        Game.Run(0.3);
+        var paid = Second.Owner.GetBelow<AppleItem>()!;
+        Game.Tap(paid.Owner.Position + new Vector3(0, -0.1f, 0));
+        Game.Run(2);
+        Assert.Equal((40, 0, State.Constructing), (Counter.GetNb(), Counter.GetTotalUnknown(), Second.m_Logic.m_State));
+    }
+
+    [Fact]
+    public void A_payment_waits_behind_the_map_and_the_planting_goes_on_there()
+    {
+        Buy();
+        GoTo(StageChoice.Map);
+        Game.Run(5);
+        GoTo(StageChoice.Apple);
+        Game.Run(1);
+        Assert.Equal((40, State.Constructing), (Counter.GetNb(), Second.m_Logic.m_State));
+        Assert.Empty(Second.Owner.GetAllBelow<AppleItem>(includeInactive: true));
+
+        GoTo(StageChoice.Map);
+        Game.Run(60);
+        GoTo(StageChoice.Apple);
+        Assert.Equal(["InBox"], Shown);
+
+        Second.StartStateOpened();
+        Inst!.SetCurrentStage(StageChoice.Map);
+        Game.Step();
+        GoTo(StageChoice.Apple);
+        Assert.Equal(5, Apples(1).Count(static apple => apple.m_SpriteApple.IsInView));
+        Assert.NotNull(Trees[2].m_CostBubble);
+    }
+
+    [Fact]
+    public void Twelve_trees_come_in_the_order_of_their_table_each_with_a_twig_for_every_apple()
+    {
+        StartAgain();
+        Assert.Equal(Enumerable.Range(0, 12).Select(static i => $"Tree{i}"), Trees.Select(static tree => tree.m_KeyNameForLD));
+        foreach (var tree in Trees.Skip(1))
+        {
+            Assert.Same(tree, Assert.Single(Trees, static one => one.m_Logic.m_State == State.Buyable));
+            Assert.Equal(Trees.IndexOf(tree) <= 4 ? Model.Apple : Model.Coin, tree.m_Logic.m_CostModelName);
+            tree.StartStateOpened();
+            Game.Step();
+            Assert.InRange(tree.CountItemToCollect(), 5, tree.GetSources().Length);
+        }
+    }
+}
