@@ -7,13 +7,18 @@ namespace Quillfen.Tallyvale;
 public sealed partial class NbrMorphMgr
 {
     const float MostUnevenInk = 10000; // the whole stroke over its shortest step
+    const float LongestStep = NbrRecoMgr.DrawingSize / 15;
     const float MostSamples = 1000; // along one clean stroke
 
     static List<KeyValuePair<NbrRecoStrokeBase, NbrRecoStrokeBase>> GetPairList_LL(NbrRecoOneModel? result, Box box)
     {
         if (result?.MaxHypothesisOfLastReco is not { } best || NbrMorphLetterBk.Inst!.TargetOf(result.Model) is not { m_LStroke: [_, ..] clean })
             return [];
-        var drawn = clean.Select((_, i) => MergeNbrRecoStrokeBase(GetLFeatureMatching_LL(result, result.LLHypot[i][best.m_LNumHypot[i]]))).ToList();
+        var drawn = clean
+            .Select((_, i) => GetLFeatureMatching_LL(result, result.LLHypot[i][best.m_LNumHypot[i]]))
+            .Select(MergeNbrRecoStrokeBase)
+            .Select(InShortSteps)
+            .ToList();
         var (drawnBox, cleanBox) = (GetInputBoundingBoxes_LL(drawn), GetModelBoundingBox_LL(clean));
         return [.. drawn.Select((input, i) => ScalePairAndReverseConditional_LL(input, GetTarget_LL(input, clean[i]), drawnBox, cleanBox, box))];
     }
@@ -28,6 +33,23 @@ public sealed partial class NbrMorphMgr
     /// <summary>Lines overlap; a point that several of them hold comes once.</summary>
     static NbrRecoStrokeBase MergeNbrRecoStrokeBase(IEnumerable<NbrRecoStrokeBase> features) =>
         new() { m_LPnt = [.. features.SelectMany(static feature => feature.m_LPnt).Distinct()] };
+
+    /// <summary>The same ink with joints in its long steps. Where the pen hurried or was lifted, the clean digit would be left with a short cut across it.</summary>
+    static NbrRecoStrokeBase InShortSteps(NbrRecoStrokeBase stroke)
+    {
+        var jointed = new NbrRecoStrokeBase();
+        foreach (var point in stroke.m_LPnt)
+        {
+            if (jointed.m_LPnt is [.., var before])
+            {
+                var steps = MathF.Ceiling(Vector2.Distance(before, point) / LongestStep);
+                for (var step = 1; step < steps; step++)
+                    jointed.m_LPnt.Add(Vector2.Lerp(before, point, step / steps));
+            }
+            jointed.m_LPnt.Add(point);
+        }
+        return jointed;
+    }
 
     // A loop can be without points.
     static Box GetInputBoundingBoxes_LL(List<NbrRecoStrokeBase> drawn) => GetModelBoundingBox_LL(drawn.FindAll(static stroke => stroke.m_LPnt.Count > 0));
