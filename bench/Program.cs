@@ -10,11 +10,13 @@ var scenes = new Dictionary<string, Func<bool>>
     [SceneNames.Treasure] = static () => ScTreasure.Inst is { m_GameIsStarted: true, m_ImageHideStart.Active: false },
 };
 
+if (args is [DigitReading.Name])
+    return DigitReading.Measure() ? 0 : 1;
 if (args.Length > 0)
     return Measure(args[^1], isPlayable: scenes[args[^1]]) ? 0 : 1;
 var result = 0;
 Console.WriteLine(Measurement.Head);
-foreach (var name in scenes.Keys)
+foreach (var name in scenes.Keys.Append(DigitReading.Name))
 {
     // A process of its own: no scene profits from what another one has warmed up.
     using var process = Process.Start("dotnet", [Path.Combine(AppContext.BaseDirectory, "Bench.dll"), name]);
