@@ -8,6 +8,9 @@ sealed class OverlayPainter : IDisposable
 {
     const int DiscSize = 64;
 
+    /// <summary>How much of its picture the disc spans: the clear margin gives a slanting line soft edges.</summary>
+    const float DiscShare = 0.75f;
+
     static readonly Vector2 middle = new(0.5f);
 
     readonly QuadBatch batch;
@@ -43,6 +46,7 @@ sealed class OverlayPainter : IDisposable
                 continue;
             }
             var straight = half.X - half.Y;
+            half = new(straight + half.Y / DiscShare, half.Y / DiscShare);
             batch.Add(disc, new(-half, new(-straight, half.Y)), new(0, 0), new(0.5f, 1), toPixels, tint);
             if (straight > 0)
                 batch.Add(disc, new(new(-straight, -half.Y), new(straight, half.Y)), new(0.5f, 0), new(0.5f, 1), toPixels, tint);
@@ -65,7 +69,7 @@ sealed class OverlayPainter : IDisposable
         bitmap.Erase(SKColors.Transparent);
         using var canvas = new SKCanvas(bitmap);
         using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
-        canvas.DrawCircle(size / 2f, size / 2f, size / 2f, paint);
+        canvas.DrawCircle(size / 2f, size / 2f, DiscShare * size / 2, paint);
         return bitmap.Bytes;
     }
 }

@@ -133,7 +133,7 @@ public sealed partial class NbrDrawMgr
 
     Vector2 OnScreen(int index) => Camera.Main.WorldToScreen(Owner.ToWorld(new(m_CurrentLetter.GetSplinePnt(index, out _), BackDepth)));
 
-    /// <summary>Leaves a bead on every point up to there.</summary>
+    /// <summary>Leaves beads all the way up to there.</summary>
     void LeadMarkerTo(int index)
     {
         while (m_Finger_CurrentPoint < index)
@@ -141,7 +141,7 @@ public sealed partial class NbrDrawMgr
             var point = m_CurrentLetter.GetSplinePnt(++m_Finger_CurrentPoint, out var colour);
             Show(GOFingerHead, point, FrontDepth);
             ComputeFingerHeadOrientation(m_Finger_CurrentPoint, point);
-            m_LGOFingerTrail.Add(Put(GOFingerTrail, point, FrontDepth, colour));
+            AddBead(m_LGOFingerTrail, GOFingerTrail, point, colour);
         }
     }
 

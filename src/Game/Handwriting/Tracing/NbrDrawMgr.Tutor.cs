@@ -15,7 +15,7 @@ public sealed partial class NbrDrawMgr
     public bool m_AnimTutorIsFinished;
 
     bool m_boolFirstFrame = true, m_Tutor_BetweenStroke;
-    int m_Tutor_CurrentStroke, beadsOfStroke;
+    int m_Tutor_CurrentStroke, nextOfStroke;
     float m_Tutor_TimeStartStroke;
 
     public bool IsAnimTutorFinished() => m_AnimTutorIsFinished;
@@ -23,7 +23,7 @@ public sealed partial class NbrDrawMgr
     void ResetTutor()
     {
         (m_boolFirstFrame, m_Tutor_BetweenStroke, m_AnimTutorIsFinished) = (true, false, false);
-        m_Tutor_CurrentStroke = beadsOfStroke = 0;
+        m_Tutor_CurrentStroke = nextOfStroke = 0;
         GOSubTutorHead.Active = false;
     }
 
@@ -45,7 +45,7 @@ public sealed partial class NbrDrawMgr
         }
         if (UpdateTutor_Stroke(m_CurrentLetter.GetStroke(m_Tutor_CurrentStroke), time))
             return true;
-        (m_Tutor_BetweenStroke, m_Tutor_TimeStartStroke, beadsOfStroke) = (true, Clock.Time, 0);
+        (m_Tutor_BetweenStroke, m_Tutor_TimeStartStroke, nextOfStroke) = (true, Clock.Time, 0);
         return ++m_Tutor_CurrentStroke < m_CurrentLetter.GetNbStroke();
     }
 
@@ -54,12 +54,12 @@ public sealed partial class NbrDrawMgr
     {
         var points = stroke.m_LPntTutor;
         var due = Math.Min(MathF.Round(time * points.Count * m_Tutor_Speed * m_CurrentLetter.GetNbStroke()), points.Count - 1);
-        for (; beadsOfStroke <= due; beadsOfStroke++)
+        for (; nextOfStroke <= due; nextOfStroke++)
         {
-            Show(GOSubTutorHead, points[beadsOfStroke], FrontDepth);
-            m_LGOTutorTrail.Add(Put(GOTutorTrail, points[beadsOfStroke], FrontDepth, Colour.Mix(stroke.m_Color, Colour.White, Paleness)));
+            Show(GOSubTutorHead, points[nextOfStroke], FrontDepth);
+            AddBead(m_LGOTutorTrail, GOTutorTrail, points[nextOfStroke], Colour.Mix(stroke.m_Color, Colour.White, Paleness));
         }
-        return beadsOfStroke < points.Count;
+        return nextOfStroke < points.Count;
     }
 
     void EndTutor()

@@ -16,6 +16,7 @@ public sealed partial class NbrDrawMgr : Touchable
     public const int Silent = int.MaxValue;
 
     const float BackDepth = -1, FrontDepth = -3;
+    const float LeastBeadDistance = 0.7f * NbrDrawLetter.UsualSpacing;
 
     // Seconds after the last point.
     const float TrailsStay = 0.15f, ExplosionLength = 0.5f;
@@ -156,6 +157,13 @@ public sealed partial class NbrDrawMgr : Touchable
                 bead.DestroyNow();
             trail.Clear();
         }
+    }
+
+    /// <summary>Points lie closer in a bow than on a straight line; beads do not.</summary>
+    void AddBead(List<SceneObject> trail, Template bead, Vector2 point, Colour colour)
+    {
+        if (trail.Count == 0 || Vector2.Distance(trail[^1].LocalPosition.AsVector2(), point) >= LeastBeadDistance)
+            trail.Add(Put(bead, point, FrontDepth, colour));
     }
 
     SceneObject Put(Template template, Vector2 point, float depth, Colour colour)

@@ -18,15 +18,15 @@ public static class TracingArea
         Burst = 26,
         Reach = new(0.4f, 0.8f),
         Lifetime = new(0.4f, 0.5f),
-        Speed = new(1.5f, 4),
-        Size = new(0.8f, 1.4f),
+        Speed = new(2.5f, 5.5f),
+        Size = new(0.7f, 1.2f),
         Angle = new(0, 360),
         Spin = new(-400, 400),
         Gravity = 4,
         SizeOverLife = new((0, 0.4f), (0.2f, 1), (1, 0.6f)),
     };
 
-    static readonly ParticleSettings sparkles = petals with { Pictures = ["screens/basket/basket-sparkle"], Burst = 10, Speed = new(1, 2.5f), Gravity = 0 };
+    static readonly ParticleSettings sparkles = petals with { Pictures = ["screens/basket/basket-sparkle"], Burst = 10, Size = new(0.4f, 0.7f), Gravity = 0 };
 
     /// <summary>
     /// An object with an <see cref="NbrDrawMgr"/> and a <see cref="BoxCollider"/> of one letter unit.

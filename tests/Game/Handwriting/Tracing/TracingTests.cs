@@ -143,7 +143,7 @@ public sealed class TracingTests : IDisposable
         }
 
         Assert.Equal(seconds, frames * HeadlessGame.FrameLength, 0.06);
-        Assert.Equal(Points().Select(point => area.Owner.ToWorld(new(point, -3))), area.GetLPnt());
+        Assert.Equal(Points().Distinct().Select(point => area.Owner.ToWorld(new(point, -3))), area.GetLPnt());
     }
 
     [Fact]
