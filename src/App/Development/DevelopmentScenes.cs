@@ -6,6 +6,7 @@ static class DevelopmentScenes
     public static readonly SceneDefinition[] All =
     [
         new("Window", _ => [new SceneObject("Camera", z: -20) { new Camera { Background = Colour.FromHex("00FF00") }, new WindowDiary() }]),
+        ScBasketTest.Definition,
         HandwritingScene.Definition,
         SpeechScene.Definition,
         StoreScene.Definition,

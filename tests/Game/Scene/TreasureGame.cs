@@ -42,7 +42,7 @@ sealed class TreasureGame : IDisposable
     public readonly HeadlessGame Game = new(static builder => builder.RegisterType<TouchableManager>().AsSelf().AsImplementedInterfaces().SingleInstance());
     public readonly ScTreasure Root = new();
     public readonly Forest Apples = new();
-    public readonly BkBasket Basket = new();
+    public readonly BkBasket Basket = BasketScene.Build().Get<BkBasket>()!;
     public readonly ProfileStatusManager Status = new(new MemoryDataStorage());
 
     public TreasureGame(params Stage[] others) : this("", others) { }

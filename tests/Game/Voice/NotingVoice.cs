@@ -7,6 +7,7 @@ namespace Quillfen.Tallyvale.Tests;
 sealed class NotingVoice : INumberSentenceToSpeechPlayer
 {
     public readonly List<int> Spoken = [];
+    public readonly List<string> Sentences = [];
     public int Playing;
     Action<int>? start;
 
@@ -25,13 +26,20 @@ sealed class NotingVoice : INumberSentenceToSpeechPlayer
 
     public bool IsPlayingSentence(int sentenceID) => Playing > 0 && sentenceID == Playing;
 
-    public int PlayNumberSentence(List<string> numberSentence, Option endingStyle, Action<int>? startPlayCallback = null) => throw new NotSupportedException();
+    public int PlayNumberSentence(List<string> numberSentence, Option endingStyle, Action<int>? startPlayCallback = null)
+    {
+        Sentences.Add(string.Join(' ', numberSentence));
+        start = startPlayCallback;
+        return Sentences.Count;
+    }
+
+    public int CountRemainingWordsToPlayInSentence(int sentenceID) => 0;
+    public void AbortAllSentencesPlayback() => Playing = 0;
+
     public int PlayNumberSentence(NumberSentencePlaybackData sentencePlaybackData, Action<int>? startPlayCallback = null) => throw new NotSupportedException();
     public Task<NumberSentencePlaybackData?> CreateSentence(List<string> numberSentence, Option endingStyle) => throw new NotSupportedException();
     public Task<string> InitializeLanguage(CultureInfo culture) => throw new NotSupportedException();
-    public int CountRemainingWordsToPlayInSentence(int sentenceID) => throw new NotSupportedException();
     public void ReplaceEndWithNewSequence(int sentenceID, int howManyWordsToCut, List<string> newSequence) => throw new NotSupportedException();
     public void AbortSentencePlayback(int sentenceID) => throw new NotSupportedException();
-    public void AbortAllSentencesPlayback() => throw new NotSupportedException();
     public INumberSentenceAudioClipProvider AudioClipProvider => throw new NotSupportedException();
 }

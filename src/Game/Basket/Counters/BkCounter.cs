@@ -19,6 +19,10 @@ public sealed partial class BkCounter : Touchable
     static int lastNbID = -1;
 
     public readonly Logic m_Logic = new();
+
+    /// <summary>What a save counts on top: a price for which the dealer has given nothing yet, and goods that still lie at the stall.</summary>
+    public readonly Logic owed = new();
+
     public ModelBase? m_Model;
     public bool m_IsVisible;
     public float m_LastClosingTime = -1, m_LastModificationTime;
@@ -154,7 +158,13 @@ public sealed partial class BkCounter : Touchable
         return all;
     }
 
-    void CountGatheredItems() => SpeakNumber();
+    void CountGatheredItems()
+    {
+        var basket = BkBasket.Inst!;
+        basket.AskToOpen();
+        basket.SetCurrentModel(m_Model!.m_ModelName);
+        basket.OpenForAddition(BasketProgression.ComputeBasketVisuMode(), BkBasket.GuideMode.FullyGuided, onClose: null);
+    }
 
     void SpeakNumber()
     {

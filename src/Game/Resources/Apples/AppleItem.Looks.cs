@@ -118,10 +118,10 @@ public sealed partial class AppleItem
         if (m_IsInHand || m_Tilt == m_TiltTarget)
             return;
         var halfway = (m_Tilt + m_TiltTarget) / 2;
-        SetTilt(Math.Abs(halfway - m_TiltTarget) < 0.01f ? m_TiltTarget : halfway);
+        SmallTilt(Math.Abs(halfway - m_TiltTarget) < 0.01f ? m_TiltTarget : halfway);
     }
 
-    void SetTilt(float degrees)
+    public void SmallTilt(float degrees)
     {
         m_Tilt = Math.Clamp(degrees, -m_MaxTiltDegree, m_MaxTiltDegree);
         m_Sprite.LocalAngles = new(0, 0, m_Tilt);

@@ -132,7 +132,7 @@ public sealed partial class AppleItem : ItemBase
     {
         m_State = State.Falling;
         base.ThrowIt(vMin, vMax);
-        SetTilt(Chance.Between(-m_MaxTiltDegree, m_MaxTiltDegree));
+        SmallTilt(Chance.Between(-m_MaxTiltDegree, m_MaxTiltDegree));
     }
 
     public override void SendToBasket()

@@ -33,7 +33,14 @@ public sealed class PersistantData_BkCounter : BkCounter.Logic
 {
     public PersistantData_BkCounter() => m_DataVersion = 1;
 
-    public override void ExportObjToData(object source) => CopyFrom(((BkCounter)source).m_Logic);
+    public override void ExportObjToData(object source)
+    {
+        var counter = (BkCounter)source;
+        CopyFrom(counter.m_Logic);
+        AddNb(counter.owed.GetNb());
+        foreach (var (column, count) in counter.owed.GetNbUnknownPerColumn().Index().Where(static goods => goods.Item > 0))
+            AddNbUnknown(count, column);
+    }
 }
 
 public static class BkCounterMgr_Extension

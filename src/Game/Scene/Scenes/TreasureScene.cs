@@ -36,6 +36,7 @@ public static class TreasureScene
                     new SceneObject("AppleOnFloor") { new TutoClicPosition_AppleOnFloor() },
                     new SceneObject("Back") { new TutoClicPosition_Back { m_TargetToClic = corner.Find("ButGoToMap") } },
                     new SceneObject("OpenCountingPanel") { new TutoClicPosition_OpenCountingPanel() },
+                    new SceneObject("Counting") { new TutoClicListPosition_Counting() },
                 },
                 IslandScene.Build(),
                 ForestScene.Build(services.Resolve<Resources>()),
@@ -48,6 +49,6 @@ public static class TreasureScene
     {
         SoundTemplates.Define(resources);
         GaugeTemplates.Define(resources);
-        CounterTemplate.Define(resources);
+        BasketScene.DefineTemplates(resources);
     }
 }

@@ -4,5 +4,9 @@ namespace Quillfen.Tallyvale;
 public sealed class DiamondStage : Stage
 {
     public MarketDeal? deal;
+
+    /// <summary>The guide of the cave, who takes the payment.</summary>
+    public Component? aubergine;
+
     public DiamondConstellation? constellation;
 }

@@ -1,0 +1,61 @@
+using Quillfen.Tallyvale.Actions;
+using Vexo.NumberSentenceToSpeech;
+using static Quillfen.Tallyvale.Actions.Script;
+using static Quillfen.Tallyvale.Maths.InterpolateFct;
+
+namespace Quillfen.Tallyvale;
+
+/// <summary>The end of every sum: the digits move together into one number, which is spoken and flies into its counter.</summary>
+public static class ActionBasketFinal
+{
+    const float CardSpacing = 2, FlightLength = 0.5f, HopLength = 0.4f;
+
+    /// <summary>Width of a card with its wooden back, at scale 1.</summary>
+    const float CardWidth = 0.84f;
+
+    public static ActionSerie CreateFinalAction(BkBasket basket)
+    {
+        var counter = basket.GetCurrentCounter();
+        var cards = basket.m_LTemporaryCard[..basket.GetNbCollumn()].OfType<SceneObject>().ToArray();
+        var result = cards.Select(static (card, column) => card.Get<Card>()!.m_Value * BkMathFunc.GetValueOfColumn(column)).Sum();
+        var spacing = Math.Min(CardSpacing, basket.GetLevel().GetCollumnWidth());
+        if (result > 9)
+        {
+            BkBasket.Voice?.AbortAllSentencesPlayback(); // the last digit may still be in its mouth
+            BkBasket.Voice?.PlayNumber(result, Option.WIN);
+        }
+        return InTurn(
+            Together(cards.Select((card, column) =>
+                Fly(card, new(spacing * (cards.Length / 2f - column), card.LocalPosition.Y + 3, -5 + 0.1f * column), spacing / CardWidth))),
+            Pause(0.5f),
+            Together(cards.Select(card => Fly(card, counter.Owner.LocalPosition with { Z = -5 }, 0.1f))),
+            Do(() => Count(basket, counter, result, cards)),
+            Pause(HopLength),
+            Do(() => counter.StartBouncing(HopLength)),
+            Pause(HopLength),
+            Do(() =>
+            {
+                TutoManager.Instance?.m_TutoClicListPosition_Counting?.SetUnderstood(true);
+                basket.Close();
+            }));
+    }
+
+    static ActionParallel Fly(SceneObject card, Vector3 to, float scale) => Together(
+        Glide(card, to, FlightLength, Equations.QuadEaseInOut),
+        new ActionScaleObject(card, Equations.QuadEaseInOut, new(scale, scale, 1), FlightLength));
+
+    static void Count(BkBasket basket, BkCounter counter, int result, SceneObject[] cards)
+    {
+        foreach (var card in cards)
+            card.Destroy();
+        counter.SetNb(result);
+        counter.StartBouncing(HopLength);
+        if (basket.CurrentIsAddition())
+        {
+            basket.TakeAwayCounted(counter);
+            ScTreasure.Inst?.UpdateMaxCashEverHeld();
+        }
+        else if (basket.m_DealSubstraction is { dealManager: not null } deal)
+            counter.owed.AddNb(deal.m_Cost);
+    }
+}

@@ -1,0 +1,189 @@
+using Quillfen.Tallyvale.Sound;
+using static Quillfen.Tallyvale.BkTrayBase;
+
+namespace Quillfen.Tallyvale;
+
+/// <summary>Takes what a child writes freehand on the chests and machines, and reads it once the pen has rested.</summary>
+public sealed class BkDrawReco(BkBasket basket)
+{
+    /// <summary>A digit that was read, the name of the way to write it, and where it stood.</summary>
+    public sealed record RecoInfo(int m_Value, string m_Name, BkTrayBase m_Tray);
+
+    const int MostPoints = 300, MostPointsOfAOne = 10;
+    const float m_DelayAfterWrite = 0.75f, m_MorphDuration = 1, m_DurationAfterMorph = 1;
+
+    /// <summary>The pen leaves a point after this way. The small chests of long sums need them twice as fine; the test for a one counts them.</summary>
+    const float Step = 0.2f, StepOnChest = Step / 2;
+
+    static NbrRecoMgr? m_Reco;
+
+    /// <summary>What was read last.</summary>
+    public readonly List<RecoInfo> m_LRecoInfo = [];
+
+    /// <summary>Whether the ink of a digit turns into the clean one; the same for a digit that is the wrong way round.</summary>
+    public bool m_UseMorphing = true, m_UseMorphingForInversed;
+
+    /// <summary>The strokes, in places of the panel, and the answer to which each belongs.</summary>
+    readonly List<List<Vector2>> m_LLPnt = [];
+    readonly List<BkTrayBase?> m_LTrayWhereIsDrawing = [];
+
+    readonly List<IReadOnlyList<Vector2>> shownInk = [];
+    readonly List<IReadOnlyList<NbrRecoPnt>> shownMorph = [];
+    NbrMorphMgr? m_Morph;
+    bool m_IsMorphing, isPenDown;
+    float m_LastTimeWrite;
+    int pointCount;
+
+    static Vector2 Panel => BkBasket.Inst!.GetPosition().AsVector2();
+
+    /// <summary>Gets ready for a board with cards. A child who only moves things never needs a recogniser.</summary>
+    public void Start()
+    {
+        m_Reco ??= new();
+        m_Morph ??= new();
+    }
+
+    /// <summary>Forgets all ink, and what it was about to report.</summary>
+    public void Clear()
+    {
+        DropInk();
+        m_IsMorphing = false;
+    }
+
+    /// <summary>True in the frame in which <see cref="m_LRecoInfo"/> is to be checked: at once, or when the morph has been shown.</summary>
+    public bool Update()
+    {
+        FollowPen(basket.World.Input.Primary);
+        // New ink waits for the morph, or the digit that is being shown would never be reported.
+        if (m_IsMorphing)
+            m_IsMorphing = !m_Morph!.ManualUpdate();
+        else if (m_LLPnt.Count > 0 && !isPenDown && Clock.Time > m_LastTimeWrite + m_DelayAfterWrite)
+        {
+            DoAnalyse();
+            DropInk();
+        }
+        else
+            return false;
+        return !m_IsMorphing;
+    }
+
+    public void DrawInk()
+    {
+        shownInk.Clear();
+        shownMorph.Clear();
+        for (var i = 0; i < m_LLPnt.Count; i++)
+            if (Waits(m_LTrayWhereIsDrawing[i]))
+                shownInk.Add(m_LLPnt[i]);
+        if (m_IsMorphing)
+            foreach (var stroke in m_Morph!.m_MorphedFeatures)
+                shownMorph.Add(stroke.m_LPnt);
+        var colour = basket.GetCurrentModel().GetColor();
+        NbrRecoGUIDraw.DrawInk(shownInk, static point => point + Panel, colour);
+        NbrRecoGUIDraw.DrawInk(shownMorph, static point => point.m_Pnt + Panel, colour);
+    }
+
+    /// <summary>The machine or else the cell at a place of the world.</summary>
+    public BkTrayBase? FindTray_ReturnNull(Vector2 place) =>
+        (BkTrayBase?)basket.GetLevel().m_TransfoMgr.FindTransfo(place.X, place.Y) ?? basket.GetLevel().m_TrayMgr.FindTray_ReturnNull(place.X, place.Y);
+
+    public bool IsInOneTray(Vector2 place) => FindTray_ReturnNull(place) is BkTransfo2 or BkTrayChest;
+
+    void FollowPen(PointerState pointer)
+    {
+        if (pointer.Pressed && pointCount < MostPoints && basket.IsOpen())
+        {
+            isPenDown = true;
+            m_LLPnt.Add([]);
+            m_LTrayWhereIsDrawing.Add(null);
+        }
+        if (!isPenDown)
+            return;
+
+        var place = Camera.Main.ScreenToWorld(pointer.Position).AsVector2();
+        var (stroke, under) = (m_LLPnt[^1], FindTray_ReturnNull(place));
+        if (pointer.Held && Waits(under))
+            m_LTrayWhereIsDrawing[^1] ??= under;
+        var step = m_LTrayWhereIsDrawing[^1] is BkTrayChest ? StepOnChest : Step;
+        if (pointCount < MostPoints && (stroke.Count == 0 || Vector2.Distance(place - Panel, stroke[^1]) > step))
+        {
+            stroke.Add(place - Panel);
+            pointCount++;
+        }
+
+        (isPenDown, m_LastTimeWrite) = (pointer.Held, Clock.Time);
+        // A swift hand leaves no more points than a tap does, but they lie further apart.
+        var isTap = !isPenDown && stroke.Count <= 2 && Vector2.Distance(stroke[0], stroke[^1]) <= 2 * step;
+        if (isTap && under is { m_AnswerState: not AnswerState.WaitForRecoHelp })
+            basket.AddFalseAnswer();
+    }
+
+    /// <summary>Reads each run of strokes that lie on the same answer.</summary>
+    void DoAnalyse()
+    {
+        m_LRecoInfo.Clear();
+        for (int start = 0, end = 0; start < m_LLPnt.Count; start = end)
+        {
+            var slot = m_LTrayWhereIsDrawing[start];
+            while (end < m_LLPnt.Count && m_LTrayWhereIsDrawing[end] == slot)
+                end++;
+            var strokes = m_LLPnt[start..end];
+            if (!Waits(slot) || strokes.Sum(static stroke => stroke.Count) < 2)
+                continue;
+            if (slot is BkTransfo2 machine)
+                ReadOne(strokes[^1], machine);
+            else
+                ReadDigit(strokes, slot!);
+        }
+    }
+
+    void ReadOne(List<Vector2> stroke, BkTransfo2 machine)
+    {
+        if (!LooksLikeOne(stroke))
+        {
+            basket.AddFalseAnswer();
+            return;
+        }
+        Log.Info("Found with quick remainder reco : 1");
+        m_LRecoInfo.Add(new(1, "1", machine));
+    }
+
+    void ReadDigit(List<List<Vector2>> strokes, BkTrayBase chest)
+    {
+        var (reco, box) = (m_Reco!, LLPntUtil.GetBoundingBox(strokes));
+        LLPntUtil.ResizeAndCenterLLP(strokes, NbrRecoMgr.DrawingSize);
+        reco.AnalyseLLPnt(strokes);
+        var found = reco.m_LetterFound ? NbrRecoLetterBk.Inst!.m_LLetter[reco.m_NumLetterFound] : null;
+        if (found is { m_IsInverted: false })
+            m_LRecoInfo.Add(new(found.GetNum(), found.m_Name, chest));
+        else
+        {
+            // Also a mirrored digit counts: a child who writes it so every time needs the tutor most.
+            SoundMgr.PlaySoundOnCam("Sound/RecoUnknown", 0.2f);
+            basket.AddFalseAnswer();
+        }
+        if (found == null || !(found.m_IsInverted ? m_UseMorphingForInversed : m_UseMorphing))
+            return;
+        m_Morph!.StartMorph(reco.m_MaxHypoKRM, box.Min.X, box.Min.Y, box.Width, box.Height, m_MorphDuration, m_DurationAfterMorph);
+        m_IsMorphing = true;
+    }
+
+    /// <summary>A short stroke that goes more down than sideways, from its start or from its top; or one that rises steeply to a top and leaves it.</summary>
+    public static bool LooksLikeOne(List<Vector2> stroke)
+    {
+        if (stroke.Count > MostPointsOfAOne)
+            return false;
+        var (first, top, last) = (stroke[0], stroke.MaxBy(static point => point.Y), stroke[^1]);
+        return Falls(first, last) || Vector2.DistanceSquared(top, last) >= 1e-10f && (Falls(top, first) || Falls(top, last));
+
+        static bool Falls(Vector2 from, Vector2 to) => to.Y - from.Y < -Math.Abs(to.X - from.X);
+    }
+
+    void DropInk()
+    {
+        m_LLPnt.Clear();
+        m_LTrayWhereIsDrawing.Clear();
+        (pointCount, isPenDown) = (0, false);
+    }
+
+    static bool Waits(BkTrayBase? slot) => slot is { m_AnswerState: AnswerState.WaitForReco };
+}

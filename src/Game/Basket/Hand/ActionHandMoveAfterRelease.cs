@@ -1,0 +1,76 @@
+using Quillfen.Tallyvale.Actions;
+using Quillfen.Tallyvale.Maths;
+using static Quillfen.Tallyvale.Maths.InterpolateFct;
+
+namespace Quillfen.Tallyvale;
+
+/// <summary>An item that was let go rolls on a little, away from the finger, and comes to rest upright in its tray.</summary>
+public sealed class ActionHandMoveAfterRelease : ActionBase
+{
+    const float Duration = 0.75f;
+
+    /// <summary>So near it may come to the pale item of a covered price.</summary>
+    const float LeastDistance = 0.35f;
+
+    readonly ItemBase m_Item;
+    readonly Vector3 m_PosStart, m_PosEnd;
+    readonly float m_AngleStart;
+    float m_StartTime;
+
+    public ActionHandMoveAfterRelease(ItemBase item, Vector3 releasePoint, BkTray tray)
+    {
+        (m_Item, m_PosStart) = (item, item.GetLocalPos());
+        m_AngleStart = MathF.IEEERemainder(item.Owner.LocalAngles.Z, 360);
+
+        var place = tray.FindNearestGlobalInternPos(item.GetPos());
+        place = tray.FindNearestGlobalInternPos(place + new Vector3(Scatter((place - releasePoint).AsVector2()), 0));
+        var end = item.Owner.Parent!.ToLocal(new(AvoidNegativ(tray, item, place.AsVector2()), 0));
+        m_PosEnd = end with { Z = end.Y * 0.01f - 1 };
+    }
+
+    public override void StartAction()
+    {
+        base.StartAction();
+        m_StartTime = Clock.Time;
+    }
+
+    public override bool Update_LL()
+    {
+        var time = Clock.Time - m_StartTime;
+        if (!m_Item.isAlive() || time > Duration || m_Item.m_IsInHand)
+            return false;
+        m_Item.Owner.LocalAngles = new(0, 0, ElasticEaseOut(time, m_AngleStart, -m_AngleStart, Duration));
+        m_Item.SetLocalPos(Vector3.Lerp(m_PosStart, m_PosEnd, ElasticEaseOut(time / Duration, 0, 1, Duration)) with { Z = m_PosEnd.Z });
+        return true;
+    }
+
+    public override void EndAction()
+    {
+        if (!m_Item.isAlive())
+            return;
+        m_Item.Owner.LocalAngles = default;
+        if (!m_Item.m_IsInHand)
+            m_Item.SetLocalPos(m_PosEnd);
+    }
+
+    static Vector2 Scatter(Vector2 fromFinger)
+    {
+        if (fromFinger.Length() < 0.001f)
+            return new(Chance.Between(-0.1f, 0.1f), Chance.Between(-0.1f, 0.1f));
+        var away = Vector2.Normalize(fromFinger);
+        return away * Chance.Between(-0.1f, 0.2f) + MathUtil.ComputePerpendicular(away) * Chance.Between(-0.1f, 0.1f);
+    }
+
+    static Vector2 AvoidNegativ(BkTray tray, ItemBase item, Vector2 place)
+    {
+        if (tray.itemManager.FindNearest(place.X, place.Y, 0.5f, except: item) is not { m_Value: 0 } pale)
+            return place;
+        var away = place - pale.GetPos().AsVector2();
+        return away.Length() switch
+        {
+            < 0.001f => place + new Vector2(0.3f),
+            < LeastDistance => place - away + Vector2.Normalize(away) * LeastDistance,
+            _ => place,
+        };
+    }
+}

@@ -1,0 +1,115 @@
+using Quillfen.Tallyvale.Actions;
+using Quillfen.Tallyvale.Core.Animation;
+using Quillfen.Tallyvale.Utilities;
+using static Quillfen.Tallyvale.Actions.Script;
+using static Quillfen.Tallyvale.MarketDeal;
+using static Quillfen.Tallyvale.Maths.InterpolateFct;
+
+namespace Quillfen.Tallyvale;
+
+/// <summary>What follows a paid deal once the basket has left: the payment flies to the dealer, who throws the goods for the child to pick up.</summary>
+sealed class DealerVisit(BkBasket basket, MarketDeal deal, BkCounter payer)
+{
+    /// <summary>Seconds from one item of the payment to the next, and for each half of its bow.</summary>
+    const float Interval = 0.2f, HalfFlight = 0.4f;
+
+    /// <summary>Diamonds, houses and the casino deliver in their own way.</summary>
+    bool GivesGoods => deal.m_Dealer is not (Dealer.Diam or Dealer.Casino or Dealer.House);
+
+    public ActionBase[] Steps()
+    {
+        ActionBase[] paying = [Do(Pay), Pause((deal.m_SubstractedItems.Count - 1) * Interval + 2 * HalfFlight)];
+        ActionBase[] signLeaves = [Glide(basket.m_SignNegSubstract, basket.SignPlace, 0.5f, Equations.Linear), Do(() => basket.MinusBar.Active = true)];
+        return GivesGoods
+            ? [.. paying, Pause(1), Do(ThrowGoods), .. signLeaves, Pause(0.3f), Do(Report), Pause(0.5f)]
+            : [.. paying, .. signLeaves, Do(Report), Pause(0.5f)];
+    }
+
+    void Report()
+    {
+        payer.owed.SetNb(0);
+        deal.dealManager!.DealHasBeenValidatedAndClosed(deal);
+    }
+
+    void Pay()
+    {
+        // The guide takes the payment in the cave only; elsewhere nobody would see it arrive.
+        var guide = ScTreasure.Inst?.GetStage<DiamondStage>()?.aubergine?.Owner;
+        var receiver = !GivesGoods && guide is { IsActiveInScene: true } ? guide : deal.m_DealerCostPosition;
+        foreach (var (i, item) in deal.m_SubstractedItems.Index())
+        {
+            if (!item.isAlive())
+                BugFix.Report($"ActionCostToDealerAnimation#StartActionEvent (Diam/House/Casino) Item is not alive for {deal.m_Dealer} {i}");
+            else if (receiver == null)
+                item.Destroy();
+            else
+            {
+                item.Owner.SetParent(receiver.Parent);
+                basket.Run(FlyToDealer(item.Owner, receiver.LocalPosition, (i + 1) * Interval));
+            }
+        }
+        deal.m_SubstractedItems.Clear();
+    }
+
+    IEnumerator<Wait?> FlyToDealer(SceneObject item, Vector3 end, float delay)
+    {
+        yield return Wait.For(SoundAfter(delay));
+        var (start, scale) = (item.LocalPosition, item.LocalScale.X);
+        // Over the dealer, but on the side from which it comes.
+        var top = start with { X = float.Lerp(end.X, start.X, GivesGoods ? 1 / 3f : 1 / 5f), Y = Math.Max(end.Y, start.Y) + Chance.Between(1, 3) };
+        yield return Wait.For(AnimationUtils.Move(item, start, top, HalfFlight, Equations.SineEaseOut, Equations.CubicEaseOut));
+        basket.Run(AnimationUtils.Scale(item, scale, scale / 3, HalfFlight));
+        yield return Wait.For(AnimationUtils.Move(0, item, top, end, HalfFlight, Equations.CubicEaseOut, Equations.CubicEaseIn, destroy: true));
+    }
+
+    /// <summary>In the fewest items: 25 comes as two tens and five ones.</summary>
+    void ThrowGoods()
+    {
+        payer.owed.SetNb(0);
+        var delay = 0f;
+        for (var column = BkMathFunc.GetColumn(deal.m_Gain); column >= 0; column--)
+            for (var i = 0; i < BkMathFunc.GetDigit(deal.m_Gain, column); i++)
+                Throw(column, delay += Chance.Between(0.1f, 0.3f));
+    }
+
+    void Throw(int column, float delay)
+    {
+        var counter = BkCounterMgr.Of(deal.m_ModelNameGain);
+        if (deal is not { m_DealerPosition: { } dealer, m_DealerGainPosition: { } ground, m_DealerCostPosition.Parent: { } stall })
+        {
+            counter.AddNbUnknown(1, column);
+            return;
+        }
+        var item = ModelBank.GetModel(deal.m_ModelNameGain).CreateItem(stall, stall.ToLocal(dealer.Position), column, ItemBase.ModelType.Positiv);
+        item.ActivatePhysic(false);
+        counter.owed.AddNbUnknown(1, column);
+        var flight = basket.Run(FlyToGround(item.Owner, stall.ToLocal(ground.Position) + Chance.Between(-0.5f, 0.5f) * Vector3.UnitX, delay));
+        item.OnTouchUpEvent += ItemGainedClicked;
+
+        void ItemGainedClicked(Touchable _)
+        {
+            item.OnTouchUpEvent -= ItemGainedClicked;
+            flight.Stop();
+            counter.owed.AddNbUnknown(-1, column);
+            item.SendToBasket();
+        }
+    }
+
+    IEnumerator<Wait?> FlyToGround(SceneObject item, Vector3 end, float delay)
+    {
+        yield return Wait.For(SoundAfter(delay));
+        var (start, fall) = (item.LocalPosition, 1f);
+        if (deal.m_Dealer != Dealer.Gold) // gold is too heavy to be tossed
+        {
+            var top = start with { X = (start.X + end.X) / 2, Y = start.Y + Chance.Between(2, 3) };
+            yield return Wait.For(AnimationUtils.Move(item, start, top, 0.3f, Equations.CubicEaseOut, Equations.ExpoEaseOut));
+            yield return Wait.Seconds(0.2f);
+            (start, fall) = (top, 0.7f);
+        }
+        yield return Wait.For(AnimationUtils.Move(item, start, end, fall, Equations.CubicEaseOut, Equations.BounceEaseOut));
+    }
+
+    IEnumerator<Wait?> SoundAfter(float delay) => deal.m_ModelNameCost == Model.Coin
+        ? AnimationUtils.PlaySoundDelayed(delay, "Sound/CoinToCounter", 0.8f)
+        : AnimationUtils.PlaySoundDelayed(delay, "Sound/MoveToCounter3", 0.6f);
+}

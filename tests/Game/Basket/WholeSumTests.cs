@@ -1,0 +1,168 @@
+using static Quillfen.Tallyvale.BkBasket;
+using static Quillfen.Tallyvale.Tests.Pupil;
+
+namespace Quillfen.Tallyvale.Tests;
+
+public sealed class WholeSumTests : BasketGame
+{
+    public static MatrixTheoryData<(int, int), VisuMode> Sums { get; } = new(
+        [(0, 1), (0, 12), (27, 5), (57, 68), (9, 99), (999, 1), (10, 10), (305, 4702), (999_999, 1), (52, -17), (100, -1), (1003, -5), (10, -10), (110, -11), (7, -3)],
+        [VisuMode.ShowElt, VisuMode.ShowCard]);
+
+    [Theory]
+    [MemberData(nameof(Sums))]
+    public void Whoever_does_what_the_board_asks_gets_the_result_into_the_counter((int First, int Second) sum, VisuMode mode)
+    {
+        Open(sum.First, sum.Second, mode);
+
+        Child.Solve();
+        Child.WaitUntilClosed();
+
+        Assert.Equal((sum.First + sum.Second, 0), (Apples.GetNb(), Apples.GetTotalUnknown()));
+        Assert.Empty(Voice.Sentences);
+    }
+
+    [Theory]
+    [InlineData(57, 68, GuideMode.HelpCarry)]
+    [InlineData(57, 68, GuideMode.NotGuided)]
+    [InlineData(52, -17, GuideMode.NotGuided)]
+    public void Without_guidance_no_chest_asks_for_its_digit_before_all_are_full(int first, int second, GuideMode guide)
+    {
+        Open(first, second, guide: guide);
+        Assert.True(Trays.m_LTray.OfType<BkTrayChest>().All(static chest => chest.CanPutItemInside()) && Machine(0).m_IsOn);
+        var askedEarly = false;
+        Game.Add(new("Watcher") { new Watcher(() => askedEarly |= Trays.GetChest(0).IsSettled && Loose(1).Any()) });
+
+        Child.Solve();
+
+        Assert.False(askedEarly);
+        Assert.Equal(first + second, Apples.GetNb());
+    }
+
+    [Theory]
+    [InlineData(0, 0, 1)]
+    [InlineData(4, 5, 1)]
+    [InlineData(5, 5, 2)]
+    [InlineData(999, 1, 4)]
+    [InlineData(7, -12, 2)]
+    public void The_board_has_a_column_for_each_digit_of_its_largest_number(int first, int second, int columns)
+    {
+        Open(first, second);
+
+        Assert.Equal(columns, Basket.GetNbCollumn());
+    }
+
+    [Theory]
+    [InlineData(19, VisuMode.ShowElt, 19, 0)]
+    [InlineData(119, VisuMode.ShowElt, 9, 1)]
+    [InlineData(19, VisuMode.ShowCard, 9, 1)]
+    public void Gathered_items_lie_as_they_were_gathered_unless_they_are_too_many_or_become_cards(int gathered, VisuMode mode, int units, int tens)
+    {
+        Open(0, gathered, mode);
+
+        Assert.Equal((units, tens), (Trays[0, 1].itemManager.CountNbItem(), Trays[1, 1].itemManager.CountNbItem()));
+    }
+
+    [Fact]
+    public void A_damaged_counter_whose_items_do_not_make_its_total_can_still_be_counted()
+    {
+        Apples.m_Logic.m_TotalUnknown = 12;
+        Add(0, 3);
+
+        Child.Solve();
+
+        Assert.Equal((15, 0), (Apples.GetNb(), Apples.GetTotalUnknown()));
+    }
+
+    [Theory]
+    [InlineData(VisuMode.ShowElt)]
+    [InlineData(VisuMode.ShowCard)]
+    public void What_is_gathered_while_the_basket_is_open_changes_no_carry_and_waits_for_the_next_count(VisuMode mode)
+    {
+        Open(7, 5, mode);
+        Apples.AddNbUnknown(9, 0);
+        Apples.AddNbUnknown(1, 1);
+
+        Child.Solve();
+
+        Assert.Equal((12, 19, 9), (Apples.GetNb(), Apples.GetTotalUnknown(), Apples.GetNbUnknownInColumn(0)));
+    }
+
+    [Fact]
+    public void The_voice_says_each_answer_at_its_worth_and_then_the_whole_result()
+    {
+        Open(57, 68, VisuMode.ShowCard);
+
+        Child.Solve();
+
+        Assert.Equal([10, 5, 100, 20, 125], Voice.Spoken);
+    }
+
+    [Theory]
+    [InlineData(VisuMode.ShowElt, 1280, 960)]
+    [InlineData(VisuMode.ShowCard, 1280, 960)]
+    [InlineData(VisuMode.ShowElt, 960, 1680)]
+    public void A_sum_goes_on_in_a_window_of_another_shape_with_everything_in_the_picture(VisuMode mode, int widthBefore, int width)
+    {
+        Game.World.Screen.Resize(widthBefore, 720);
+        Open(857, 268, mode);
+
+        Game.World.Screen.Resize(width, 720);
+        Game.Step();
+
+        var view = Camera.Main.View;
+        var seen = Basket.Created.GetAllBelow<Sprite>().Concat(Basket.m_SignPlus.GetAllBelow<Sprite>());
+        Assert.All(seen, sprite => Assert.True(sprite.Bounds.Min.X >= view.Min.X && sprite.Bounds.Max.X <= view.Max.X, sprite.ToString()));
+        Assert.All(Trays.m_LTray, static tray => Assert.All(tray.itemManager.items, item => Assert.True(tray.ContainsInGlobalExtern(item.GetPos().X, item.GetPos().Y))));
+        Child.Solve();
+        Assert.Equal(1125, Apples.GetNb());
+    }
+
+    [Fact]
+    public void A_request_to_open_blocks_for_five_seconds_and_the_panel_is_open_after_half_a_one()
+    {
+        Basket.AskToOpen();
+        Game.Run(4.9);
+        Assert.True(Basket.IsOpenOrAskedToOpen());
+        Game.Run(0.2);
+        Assert.False(Basket.IsOpenOrAskedToOpen());
+
+        Add(1, 1);
+        Game.Run(0.4);
+        Assert.Equal((true, false), (Basket.IsOpenOrAskedToOpen(), Basket.IsOpen()));
+        Game.Run(0.2);
+        Assert.True(Basket.IsOpen());
+    }
+
+    [Fact]
+    public void Only_a_tester_can_switch_between_items_and_cards()
+    {
+        Open(27, 5);
+        Game.Strike(Key.E);
+        Assert.Equal(VisuMode.ShowElt, Basket.GetVisuMode());
+
+        Scene.Root.m_SpecialModeVexo = true;
+        Game.World.Input.Press(Key.E);
+        Game.World.Input.Release(Key.E);
+        Game.Step();
+        Assert.Equal(VisuMode.ShowCard, Basket.GetVisuMode());
+    }
+
+    [Theory]
+    [InlineData(0, Model.Apple, 0, 0)]
+    [InlineData(0, Model.Coin, 1000, 1000)]
+    [InlineData(1, Model.Stone, 150, 250)]
+    [InlineData(1, Model.Fish, 750, 850)]
+    public void Cards_come_by_the_resource_and_from_the_second_level_on_sometimes_by_chance(int level, Model model, int least, int most)
+    {
+        Game.Add(new("Diamonds") { new DiamondProgressionManager { level = level } });
+        Basket.SetCurrentModel(model);
+
+        Assert.InRange(Enumerable.Range(0, 1000).Count(static _ => BasketProgression.ComputeBasketVisuMode() == VisuMode.ShowCard), least, most);
+    }
+
+    sealed class Watcher(Action look) : Component
+    {
+        protected override void OnLateFrame() => look();
+    }
+}
