@@ -112,7 +112,10 @@ public sealed partial class AppleItem : ItemBase
         TutoManager.Instance?.m_TutoClicPosition_AppleOnTree?.SetUnderstood(true);
         TutoManager.Instance?.m_TutoClicPosition_AppleOnFloor?.SetTarget(Owner);
         Owner.LocalAngles = default; // it may have been wobbling
-        ThrowIt(m_TouchDown_VMax * new Vector2(-0.25f, 0.5f), m_TouchDown_VMax * new Vector2(0.25f, 1));
+        if (AppleToolManager.Inst is { m_Packer: { } packer } tools && tools.PackerIsOpen())
+            packer.CreateActionGoToPacker(this);
+        else
+            ThrowIt(m_TouchDown_VMax * new Vector2(-0.25f, 0.5f), m_TouchDown_VMax * new Vector2(0.25f, 1));
     }
 
     void Gather()
@@ -133,6 +136,12 @@ public sealed partial class AppleItem : ItemBase
         m_State = State.Falling;
         base.ThrowIt(vMin, vMax);
         SmallTilt(Chance.Between(-m_MaxTiltDegree, m_MaxTiltDegree));
+    }
+
+    public override void LeaveForPacker()
+    {
+        m_State = State.GoToPacker;
+        base.LeaveForPacker();
     }
 
     public override void SendToBasket()

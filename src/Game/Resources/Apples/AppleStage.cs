@@ -9,6 +9,7 @@ public sealed partial class AppleStage : Stage
 
     public new readonly Logic m_Logic = new();
     public AppleGeneratorManager? generatorManager;
+    public readonly AppleToolManager appleToolManager = new();
 
     /// <summary>Logic steps in which the trees are still filled beforehand, so that saved apples find live ones.</summary>
     public int m_WaitForGenerate = 2;
@@ -21,7 +22,7 @@ public sealed partial class AppleStage : Stage
 
     public bool m_HasEnteredStage;
 
-    protected override void OnCreated() => Inst = this;
+    protected override void OnCreated() => (Inst, AppleToolManager.Inst) = (this, appleToolManager);
 
     protected override void OnStarted()
     {
@@ -52,6 +53,7 @@ public sealed partial class AppleStage : Stage
         else
             m_Logic.firstTime = false;
         generatorManager.LogicUpdate(elapsed);
+        appleToolManager.LogicUpdate(elapsed);
     }
 
     public override void ManualUpdate()
@@ -64,6 +66,7 @@ public sealed partial class AppleStage : Stage
             Focus(m_CameraMemory);
         }
         generatorManager.ManualUpdate();
+        appleToolManager.ManualUpdate(generatorManager);
     }
 
     public override void EnterStage()
@@ -85,6 +88,6 @@ public sealed partial class AppleStage : Stage
     protected override void OnDestroyed()
     {
         if (Inst == this)
-            Inst = null;
+            (Inst, AppleToolManager.Inst) = (null, null);
     }
 }

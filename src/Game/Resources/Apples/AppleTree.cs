@@ -58,7 +58,6 @@ public sealed class AppleTree : GeneratorBase
     {
         base.StartStateOpened();
         m_JustOpened = true;
-        FindChild_LL("Clouds")?.Get<ParticleSystem>()?.Play();
         SoundMgr.PlaySoundOnCam("Sound/GiftOpening", 0.4f);
     }
 

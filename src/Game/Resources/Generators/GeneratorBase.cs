@@ -145,6 +145,7 @@ public partial class GeneratorBase : ButClickOnMe
         m_Logic.m_State = State.Opened;
         m_GOInBox?.Active = false;
         m_GOOpened?.Active = true;
+        FindChild_LL("Clouds")?.Get<ParticleSystem>()?.Play();
     }
 
     /// <summary>An opened producer makes what it lacks.</summary>

@@ -130,6 +130,13 @@ public abstract class ItemBase : Touchable
         BkBasket.Inst!.MActionManager.Add(new ActionGoToCounter(this, counter, m_ApplyCount, 1));
     }
 
+    /// <summary>From now on the packer moves it, and taps pass it by.</summary>
+    public virtual void LeaveForPacker()
+    {
+        ActivatePhysic(false);
+        Owner.SetHittable(false);
+    }
+
     /// <summary>Each part of its speed lies between that of vMin and that of the difference: all throws of the game are tuned to this.</summary>
     public virtual void ThrowIt(Vector2 vMin, Vector2 vMax)
     {

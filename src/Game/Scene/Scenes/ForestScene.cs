@@ -29,6 +29,7 @@ public static class ForestScene
                 new AppleGeneratorManager(),
                 places.Where(static place => place.Offered > 0).OrderBy(static place => place.Offered)
                     .Select(place => land.Piece(place with { Scale = 1 }, ForestTree.Build(place, twigs[place.Picture]))),
+                ForestTools.Build(land),
             },
         };
     }

@@ -110,7 +110,7 @@ static class ForestTree
     // The lid flies off, and the tree stands there when the clouds have gone.
     static SceneObject Unwrapping(string kind) => new("Clouds", y: 2.5f, z: -0.6f)
     {
-        new ParticleSystem(clouds) { PlayOnEnable = false },
+        new ParticleSystem(Clouds) { PlayOnEnable = false },
         new SceneObject("Leaves", z: -0.01f)
         {
             new ParticleSystem(leaves with { Burst = 16, Direction = new(0, 180), Speed = new(2, 5), Gravity = 5, Lifetime = new(1, 1.5f) }) { PlayOnEnable = false },
@@ -134,7 +134,7 @@ static class ForestTree
         AlphaOverLife = new((0, 0), (0.1f, 1), (0.75f, 1), (1, 0)),
     };
 
-    static readonly ParticleSettings clouds = new()
+    internal static readonly ParticleSettings Clouds = new()
     {
         Pictures = [$"{Art}cloud-puff-1", $"{Art}cloud-puff-1", $"{Art}cloud-puff-2", $"{Art}cloud-puff-3"],
         Burst = 14, Reach = new(1.3f, 1.3f), Speed = new(1.2f, 3), Lifetime = new(0.6f, 0.8f),

@@ -1,0 +1,184 @@
+using System.Numerics;
+using Quillfen.Tallyvale.Core;
+using static Quillfen.Tallyvale.GeneratorBase;
+
+namespace Quillfen.Tallyvale.Tests;
+
+/// <summary>The packer and the accountant in the real forest.</summary>
+public sealed class ToolTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("tools-").FullName;
+    GameRun run;
+
+    public ToolTests()
+    {
+        run = new(folder);
+        run.Play();
+    }
+
+    public void Dispose()
+    {
+        run.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    HeadlessGame Game => run.Game;
+    static ApplePacker Packer => AppleToolManager.Inst!.m_Packer!;
+    static AppleAccountant Accountant => AppleToolManager.Inst!.m_Accountant!;
+    static GeneratorManager Trees => AppleStage.Inst!.generatorManager!;
+    static BkCounter Apples => BkCounterMgr.Of(Model.Apple);
+    static BkCounter Coins => BkCounterMgr.Of(Model.Coin);
+
+    void Restart()
+    {
+        ScTreasure.Inst!.Save(force: false);
+        run.Dispose();
+        run = new(folder);
+        run.Play();
+    }
+
+    static void Open(GeneratorBase generator)
+    {
+        generator.m_Logic.m_State = State.Opened;
+        generator.ShowStateVisual();
+    }
+
+    void Pick(int apples)
+    {
+        for (var i = 0; i < apples; i++)
+        {
+            Game.RunUntil(static () => Trees.CountProductionToCollect() > 0);
+            Game.Tap(Trees.GetLItemToCollect()[0].Owner);
+        }
+    }
+
+    void WalkToAccountant()
+    {
+        Stage.Focus(new(25, 0, -20));
+        Game.Step(3);
+    }
+
+    /// <summary>He is there and rested, five apples are ripe, and the child owns so many.</summary>
+    void HireAccountant(int apples)
+    {
+        Open(Accountant);
+        Apples.SetNb(apples);
+        Game.Run(16);
+    }
+
+    void TapAccountant() => Game.Tap(Accountant.Owner.Position + 2 * Vector3.UnitY);
+
+    [Fact]
+    public void The_packer_is_offered_with_the_constellation_of_four_and_is_built_while_the_child_is_on_the_map()
+    {
+        var sky = new DiamondConstellation { diamonds = [new(), new(), new(), new(), new()] };
+        ScTreasure.Inst!.m_StageMap[typeof(DiamondStage)] = new DiamondStage { constellation = sky };
+        Game.Step(2);
+        Assert.False(Packer.Owner.Active);
+
+        sky.diamonds.RemoveAt(0);
+        Coins.SetNb(4);
+        Game.Step(3);
+        Game.Tap(Packer.m_CostBubble!.Owner);
+        Game.Run(1.5);
+        Assert.Equal((State.Constructing, 1), (Packer.m_Logic.m_State, Coins.GetNb()));
+
+        run.GoToMap();
+        Game.Run(30);
+        Assert.Equal(State.InBox, Packer.m_Logic.m_State);
+    }
+
+    [Fact]
+    public void Ten_picked_apples_become_one_basket_that_is_gathered_as_a_ten()
+    {
+        Open(Packer);
+        Pick(9);
+        Game.Run(1.1);
+        Assert.Equal(9, Packer.m_LItem.Select(static apple => apple.GetLocalPos()).Distinct().Count());
+
+        Pick(2);
+        Game.Run(3);
+        var ten = Assert.Single(Game.World.Scenes.FindAll<AppleItem>(), static apple => apple.m_State == AppleItem.State.Falling);
+        Game.Tap(ten.Owner);
+
+        Assert.Equal((10, 1, 1), (Apples.GetTotalUnknown(), Apples.GetNbUnknownInColumn(1), Packer.m_LItem.Count));
+    }
+
+    [Fact]
+    public void The_packer_comes_back_with_its_apples_also_those_that_were_flying_in()
+    {
+        Open(Packer);
+        Pick(6);
+        Game.Run(1.1);
+        Pick(1);
+
+        Restart();
+        Game.Run(1.1);
+
+        Assert.Equal((true, 7), (Packer.m_GOOpened!.IsActiveInScene, Packer.m_LItem.Count));
+    }
+
+    [Fact]
+    public void The_accountant_is_for_sale_with_the_sixth_tree_and_stays_once_he_is_paid()
+    {
+        Trees.m_LGenerator[..5].ForEach(Open);
+        WalkToAccountant();
+        Assert.False(Accountant.Owner.Active);
+
+        Open(Trees.m_LGenerator[5]);
+        Coins.SetNb(5);
+        Game.Step(3);
+        Game.Tap(Accountant.m_CostBubble!.Owner);
+        Restart(); // while the coins fly
+
+        Assert.Equal((State.Opened, true, 0), (Accountant.m_Logic.m_State, Accountant.m_GOOpened!.IsActiveInScene, Coins.GetNb()));
+    }
+
+    [Fact]
+    public void The_accountant_calls_in_trees_and_packer_for_one_price_and_opens_the_basket_for_apples()
+    {
+        Open(Packer);
+        Pick(3);
+        HireAccountant(apples: 12);
+        BkBasket.Inst!.SetCurrentModel(Model.Coin);
+        WalkToAccountant();
+
+        TapAccountant();
+        TapAccountant();
+        Game.RunUntil(static () => BkBasket.Inst.m_IsOpen, atMost: 3);
+
+        Assert.Equal((7, 8, 0), (Apples.GetNb(), Apples.GetTotalUnknown(), Packer.Quantity));
+        Assert.Same(Apples, BkBasket.Inst.GetCurrentCounter());
+    }
+
+    [Fact]
+    public void An_apple_that_the_child_picks_before_its_turn_is_left_to_the_child()
+    {
+        Open(Packer);
+        HireAccountant(apples: 5);
+
+        Accountant.StartActionAccountant();
+        Trees.GetLItemToCollect()[0].OnTouchDown();
+        Game.Run(2);
+
+        Assert.Equal((4, 1), (Apples.GetTotalUnknown(), Packer.m_LItem.Count));
+    }
+
+    [Theory]
+    [InlineData(4, true, false)]
+    [InlineData(5, false, false)]
+    [InlineData(5, true, true)]
+    public void The_accountant_takes_nothing_from_the_poor_nor_for_bare_trees_nor_while_the_basket_is_busy(int apples, bool treesBear, bool basketIsAsked)
+    {
+        HireAccountant(apples);
+        if (!treesBear)
+            Pick(5);
+        if (basketIsAsked)
+            BkBasket.Inst!.AskToOpen();
+        WalkToAccountant();
+
+        TapAccountant();
+
+        Assert.Equal((apples, treesBear), (Apples.GetNb(), Accountant.m_Bubble!.Owner.Active));
+    }
+}
