@@ -56,7 +56,7 @@ public partial class GeneratorBase
         m_CostBubble.Owner.SetParent(m_GOBuyable ?? Owner);
         m_CostBubble.Owner.LocalPosition = m_PosCostBubble;
         if (m_CostBubleIsOnLeft)
-            m_CostBubble.SetLeftSideBubble(true);
+            m_CostBubble.SetLeftSideBubble();
     }
 
     public virtual void SetGraphicState_Constructing()

@@ -129,7 +129,7 @@ public class MarketBubble : Touchable
     }
 
     /// <summary>Turns the pointer to the other side. Numbers and pictures keep their order, so the offer still reads from price to gain.</summary>
-    public void SetLeftSideBubble(bool changeIconPosition = false)
+    public void SetLeftSideBubble()
     {
         if (turnedFrame != null && m_TextBull?.Get<Sprite>() is { } frame)
             (frame.Picture, turnedFrame) = (turnedFrame, frame.Picture);
