@@ -7,7 +7,9 @@ var scenes = new Dictionary<string, Func<bool>>
 {
     [CrowdedScene.Name] = static () => true,
     [SceneNames.MainMenu] = static () => true,
-    [SceneNames.Treasure] = static () => ScTreasure.Inst is { m_GameIsStarted: true, m_ImageHideStart.Active: false },
+    [SceneNames.Treasure] = IsInForest,
+    [BusyBasket.Items] = static () => IsInForest() && BusyBasket.Open(BkBasket.VisuMode.ShowElt),
+    [BusyBasket.Cards] = static () => IsInForest() && BusyBasket.Open(BkBasket.VisuMode.ShowCard),
 };
 
 if (args is [DigitReading.Name])
@@ -25,8 +27,11 @@ foreach (var name in scenes.Keys.Append(DigitReading.Name))
 }
 return result;
 
-static bool Measure(string scene, Func<bool> isPlayable)
+static bool IsInForest() => ScTreasure.Inst is { m_GameIsStarted: true, m_ImageHideStart.Active: false };
+
+static bool Measure(string row, Func<bool> isPlayable)
 {
+    var scene = row is BusyBasket.Items or BusyBasket.Cards ? SceneNames.Treasure : row;
     Log.Written += static line =>
     {
         if (line.Level != LogLevel.Info)
@@ -48,7 +53,7 @@ static bool Measure(string scene, Func<bool> isPlayable)
         using var window = new MeasuredWindow(world, isPlayable);
         isPlayed = window.Play();
         if (isPlayed)
-            Console.WriteLine(window.Result.ToRow(scene));
+            Console.WriteLine(window.Result.ToRow(row));
     }
     data.Delete(recursive: true);
     return isPlayed;

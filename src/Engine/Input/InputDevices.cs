@@ -43,6 +43,9 @@ sealed unsafe class InputDevices : IDisposable
             // Taps may be over within one frame; the game sees each begin in one frame and end in the next.
             if (isPressing is { } before && presses == !before)
                 return;
+            // And it sees each where it happened: a pen that has been lifted draws no line to where it goes next.
+            if (isPressing != null && next.Type == EventType.MouseMove && next.Mouse != Event.MouseOfFingers)
+                return;
             isPressing ??= presses;
             waiting.Dequeue();
             switch (next.Type)

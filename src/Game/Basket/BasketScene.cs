@@ -17,6 +17,7 @@ public static class BasketScene
         var basket = new BkBasket
         {
             m_Background = new("Background", z: PanelDepth) { new StretchedSprite(Art + "panel", Vector2.One, new(80, 70, 90, 70)), new BoxCollider() },
+            CounterFolder = new("Instance"),
             Created = new("Created") { new SceneObject("Level"), new SceneObject("Item"), cards },
             m_SignPlus = Sign("Plus", "sign-plus"),
             m_SignNegSubstract = Sign("Minus", "sign-minus"),
@@ -35,7 +36,7 @@ public static class BasketScene
             basket,
             new CardManager { m_InstanceDir = looseCards, m_InstanceBasketDir = cards },
             basket.m_Background,
-            new SceneObject("Instance"),
+            basket.CounterFolder,
             basket.Created,
             looseCards,
             basket.m_SignPlus,

@@ -11,9 +11,12 @@ public sealed partial class BkBasket
     /// <summary>The frame of the picture lies outside the panel's size.</summary>
     const float FrameWidth = 0.27f;
 
+    /// <summary>How far the card of a counter reaches over the panel's edge.</summary>
+    const float CounterOverhang = 0.78f;
+
     const float Depth = 10, ClosedOverhang = 1.5f, NarrowShape = 1.333f, WideShape = 1.7774778f;
 
-    public required SceneObject m_Background, m_SignPlus, m_SignNegSubstract, m_ArrowToCarrySubstract;
+    public required SceneObject m_Background, CounterFolder, m_SignPlus, m_SignNegSubstract, m_ArrowToCarrySubstract;
 
     /// <summary>Its folders hold all that belongs to one board.</summary>
     public required SceneObject Created;
@@ -40,8 +43,8 @@ public sealed partial class BkBasket
     /// <summary>0 in the narrowest window, 1 in a usual one.</summary>
     float Wideness => (World.Screen.Shape - NarrowShape) / (WideShape - NarrowShape);
 
-    /// <summary>Where plus and minus stand: at the left edge of the screen, before the second line.</summary>
-    public Vector3 SignPlace => new(-3.62f - 1.76f * Wideness, 0, m_SignPlus.LocalPosition.Z);
+    /// <summary>Where plus and minus stand: before the second line, and never further in than the edge of the board, where they would cover a digit.</summary>
+    public Vector3 SignPlace => new(Math.Min(-3.62f - 1.76f * Wideness, -BkLevel.LeftReach * GetSize().X), 0, m_SignPlus.LocalPosition.Z);
 
     void ShowBackround(bool shown) => m_Background.Active = Created.Active = shown;
 
@@ -59,6 +62,9 @@ public sealed partial class BkBasket
     void Place()
     {
         Owner.LocalPosition = Vector3.Lerp(ComputeTargetPos(open: false), ComputeTargetPos(open: true), openness);
+        // In a narrow window the counters would reach beyond the screen.
+        var overhang = Owner.LocalPosition.X + GetSize().X / 2 + CounterOverhang - Camera.Main.HalfWidth;
+        CounterFolder.LocalPosition = new(-Math.Max(0, overhang), 0, 0);
         if (fittedShape != World.Screen.Shape)
             Fit();
     }
@@ -72,7 +78,7 @@ public sealed partial class BkBasket
         m_CounterMgr.FollowPanelWidth(size.X);
         m_ButtonVisuMode.Owner.LocalPosition = m_ButtonVisuMode.Owner.LocalPosition with { X = size.X / 2 - 0.7f };
 
-        var signScale = float.Lerp(0.8f, 1, Math.Min(1, Wideness));
+        var signScale = float.Lerp(0.75f, 1, Math.Min(1, Wideness));
         foreach (var sign in (ReadOnlySpan<SceneObject>)[m_SignPlus, m_SignNegSubstract])
             (sign.LocalPosition, sign.LocalScale) = (SignPlace, new(signScale, signScale, 1));
 

@@ -53,7 +53,7 @@ public sealed partial class BkBasket : Touchable
 
     protected override void OnStarted()
     {
-        m_CounterMgr.CreateCounters(Owner.Find("Instance")!, GetSize().X);
+        m_CounterMgr.CreateCounters(CounterFolder, GetSize().X);
         SetCurrentModel(Model.Apple);
         SetVisuMode(m_DefaultVisuMode);
         ShowBackround(false);
@@ -149,6 +149,11 @@ public sealed partial class BkBasket : Touchable
         item.SetIsInBasket(true);
         item.ActivatePhysic(false);
         item.Owner.SetHittable(false);
+        ScaleItem(item);
         return item;
     }
+
+    /// <summary>Gives an item its size on this board, or a share of that. In narrow columns items shrink as the chests do.</summary>
+    public void ScaleItem(ItemBase item, float share = 1) =>
+        item.Owner.LocalScale = m_CurrentModel.GetItemSize(item.m_Column) * new Vector3(new Vector2(share * m_Level.m_TrayMgr.ChestScale), 1);
 }

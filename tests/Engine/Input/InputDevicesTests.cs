@@ -8,7 +8,7 @@ namespace Quillfen.Engine.Tests;
 /// <summary>Real events of SDL, pushed in where a device would report them.</summary>
 public sealed unsafe class InputDevicesTests : IDisposable
 {
-    const uint KeyDown = 0x300, KeyUp = 0x301, FingerDown = 0x700, FingerUp = 0x701, FingerMove = 0x702, MouseDown = 0x401, MouseUp = 0x402;
+    const uint KeyDown = 0x300, KeyUp = 0x301, FingerDown = 0x700, FingerUp = 0x701, FingerMove = 0x702, MouseMove = 0x400, MouseDown = 0x401, MouseUp = 0x402;
 
     // Bars of 100 pixels left and right.
     static readonly Rectangle window = new(0, 0, 1000, 600), picture = new(100, 0, 800, 600);
@@ -36,6 +36,25 @@ public sealed unsafe class InputDevicesTests : IDisposable
         Finger(FingerMove, id: 8, x: 0.6001f, y: 0.5f); // trembles, or presses harder
         Frame();
         Assert.Equal([new(8, TouchPhase.Stationary, new(500, 300))], input.Touches);
+    }
+
+    [Fact]
+    public void A_press_and_a_release_are_seen_where_they_happened_however_fast_the_mouse_goes_on()
+    {
+        Mouse(MouseDown, x: 200, y: 300);
+        Mouse(MouseMove, x: 300, y: 300);
+        Mouse(MouseUp, x: 300, y: 300);
+        Mouse(MouseMove, x: 700, y: 300);
+
+        var seen = new List<(bool Held, float X)>();
+        for (var i = 0; i < 3; i++)
+        {
+            Frame();
+            seen.Add((input.MouseHeld, input.MousePosition.X));
+            input.EndFrame();
+        }
+
+        Assert.Equal([(true, 100), (false, 200), (false, 600)], seen);
     }
 
     [Fact]

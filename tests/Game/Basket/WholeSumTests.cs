@@ -105,13 +105,14 @@ public sealed class WholeSumTests : BasketGame
     public void A_sum_goes_on_in_a_window_of_another_shape_with_everything_in_the_picture(VisuMode mode, int widthBefore, int width)
     {
         Game.World.Screen.Resize(widthBefore, 720);
+        Basket.m_CounterMgr.SetCounterVisible(Model.Apple, true);
         Open(857, 268, mode);
 
         Game.World.Screen.Resize(width, 720);
         Game.Step();
 
         var view = Camera.Main.View;
-        var seen = Basket.Created.GetAllBelow<Sprite>().Concat(Basket.m_SignPlus.GetAllBelow<Sprite>());
+        var seen = Basket.Created.GetAllBelow<Sprite>().Concat(Basket.m_SignPlus.GetAllBelow<Sprite>()).Append(Apples.m_BackgroundON!);
         Assert.All(seen, sprite => Assert.True(sprite.Bounds.Min.X >= view.Min.X && sprite.Bounds.Max.X <= view.Max.X, sprite.ToString()));
         Assert.All(Trays.m_LTray, static tray => Assert.All(tray.itemManager.items, item => Assert.True(tray.ContainsInGlobalExtern(item.GetPos().X, item.GetPos().Y))));
         Child.Solve();

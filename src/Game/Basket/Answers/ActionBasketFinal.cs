@@ -1,4 +1,5 @@
 using Quillfen.Tallyvale.Actions;
+using Quillfen.Tallyvale.Core.Animation;
 using Vexo.NumberSentenceToSpeech;
 using static Quillfen.Tallyvale.Actions.Script;
 using static Quillfen.Tallyvale.Maths.InterpolateFct;
@@ -24,11 +25,15 @@ public static class ActionBasketFinal
             BkBasket.Voice?.AbortAllSentencesPlayback(); // the last digit may still be in its mouth
             BkBasket.Voice?.PlayNumber(result, Option.WIN);
         }
+        // The result comes to lie over the operands, and must not be read together with them.
+        foreach (var other in basket.Created.GetAllBelow<Card>().Where(card => !cards.Contains(card.Owner)))
+            foreach (var sprite in other.Owner.GetAllBelow<Sprite>())
+                basket.Run(AnimationUtils.Fade(sprite, sprite.Alpha, 0.15f, FlightLength));
         return InTurn(
             Together(cards.Select((card, column) =>
                 Fly(card, new(spacing * (cards.Length / 2f - column), card.LocalPosition.Y + 3, -5 + 0.1f * column), spacing / CardWidth))),
             Pause(0.5f),
-            Together(cards.Select(card => Fly(card, counter.Owner.LocalPosition with { Z = -5 }, 0.1f))),
+            Together(cards.Select(card => Fly(card, basket.Owner.ToLocal(counter.Owner.Position) with { Z = -5 }, 0.1f))),
             Do(() => Count(basket, counter, result, cards)),
             Pause(HopLength),
             Do(() => counter.StartBouncing(HopLength)),

@@ -70,7 +70,10 @@ public class BkTray(BkBasket basket, int column, int line) : BkTrayBase
         trayObject.LocalPosition = LocalCentre with { Z = posInternalMax.Z };
         FitTrayQuad();
         foreach (var item in itemManager.items)
+        {
             item.SetLocalPos((LocalCentre + (item.GetLocalPos() - oldCentre) * InternSide / oldSide) with { Z = item.GetLocalPos().Z });
+            basket.ScaleItem(item);
+        }
         if (cardObject != null)
             PlaceCard(cardObject);
     }

@@ -10,8 +10,7 @@ public sealed class BkTrayChest(BkBasket basket, int column, int line) : BkTray(
     /// <summary>The digit of the result in this column.</summary>
     public int m_GoalValue;
 
-    /// <summary>1 as long as the column is wide enough for a whole chest.</summary>
-    public float m_ScaleChest;
+    public float m_ScaleChest => Basket.GetLevel().m_TrayMgr.ChestScale;
 
     protected override SceneObject Face => trayObject;
 

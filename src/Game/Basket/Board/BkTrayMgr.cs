@@ -40,6 +40,9 @@ public sealed partial class BkTrayMgr
     public float GetWidth() => m_PosMax.X - m_PosMin.X;
     public float GetHeight() => m_PosMax.Y - m_PosMin.Y;
 
+    /// <summary>1 as long as a column is wide enough for a whole chest.</summary>
+    public float ChestScale => Math.Min(1, GetWidth() / m_NbColumn / (GetHeight() / 3));
+
     public BkTray this[int column, int line] => m_LTray[line * m_NbColumn + column];
 
     /// <summary>None outside the grid.</summary>
@@ -52,15 +55,12 @@ public sealed partial class BkTrayMgr
     {
         (m_PosMin, m_PosMax) = (min, max);
         var (width, third) = (GetWidth() / m_NbColumn, GetHeight() / 3);
-        var (lineHeight, side) = (2 * third / (m_NbLine - 1), Math.Min(third, width));
+        var (lineHeight, side) = (2 * third / (m_NbLine - 1), ChestScale * third);
         foreach (var tray in m_LTray)
         {
             var (right, top) = (max.X - width * tray.columnPower, max.Y - lineHeight * tray.line);
-            if (tray is BkTrayChest chest)
-            {
-                chest.m_ScaleChest = side / third;
-                chest.Fit(min with { X = right - (width + side) / 2 }, new(right - (width - side) / 2, min.Y + side, max.Z));
-            }
+            if (tray is BkTrayChest)
+                tray.Fit(min with { X = right - (width + side) / 2 }, new(right - (width - side) / 2, min.Y + side, max.Z));
             else
                 tray.Fit(new(right - width, top - lineHeight, min.Z), new(right, top, max.Z));
         }

@@ -8,7 +8,7 @@ public sealed partial class BkHand
     /// <summary>Resources have icons for this many columns.</summary>
     const int ColumnsWithIcon = 3;
 
-    const float DigitsThatFit = 3;
+    const float FrameScale = 0.8f, DigitSize = 0.75f, DigitsThatFit = 2.2f;
 
     static readonly Vector3 m_PosTxtInBubble = new(-1.7f, 0.5f, -3.1f);
 
@@ -56,6 +56,7 @@ public sealed partial class BkHand
         var bubble = m_BubbleInHand = CreateBubble(MarketBubbleManager.Inst!, basket.GetCurrentModel());
         bubble.m_BubbleAlwaysOnScreen = false;
         bubble.m_TextBull!.Get<Sprite>()!.Picture = "screens/basket/basket-value-bubble";
+        bubble.m_TextBull.LocalScale = new(FrameScale);
         bubble.Owner.SetHittable(false);
         bubble.Owner.SetParent(m_GO, Keep.Nothing);
         bubble.Owner.LocalPosition = m_PosTxtInBubble;
@@ -69,7 +70,7 @@ public sealed partial class BkHand
         var bubble = bubbles.CreateBubbleInt(m_LItem.Count * BkMathFunc.GetValueOfColumn(m_CurrentColumn), model.GetColor(), null);
         var number = bubble.m_TextNum1!;
         number.Text = number.Text.TrimEnd();
-        NumberText.Resize(number, number.CharacterSize * Math.Min(1, DigitsThatFit / number.Text.Length));
+        NumberText.Resize(number, DigitSize * Math.Min(1, DigitsThatFit / number.Text.Length));
         return bubble;
     }
 }

@@ -147,7 +147,7 @@ public sealed partial class BkHand(BkBasket basket)
     public void SetLItemScale(float scale)
     {
         foreach (var item in m_LItem)
-            item.SetRelativeScale(scale);
+            basket.ScaleItem(item, scale);
     }
 
     public void ShowLItem(bool visible)
@@ -224,7 +224,7 @@ public sealed partial class BkHand(BkBasket basket)
     void Take(ItemBase item)
     {
         item.m_IsInHand = true;
-        item.SetRelativeScale(1);
+        basket.ScaleItem(item);
         (item as AppleItem)?.SmallTilt(0);
         m_LItem.Add(item);
     }

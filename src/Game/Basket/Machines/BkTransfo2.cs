@@ -96,7 +96,7 @@ public sealed class BkTransfo2 : BkTrayBase
     {
         foreach (var item in m_LItem)
         {
-            item.SetRelativeScale(1);
+            basket.ScaleItem(item);
             item.m_IsInAnimation = true;
             LowTray.itemManager.AddItem(item);
         }
@@ -127,7 +127,7 @@ public sealed class BkTransfo2 : BkTrayBase
     {
         for (var i = 0; i < items.Count; i++)
         {
-            items[i].SetRelativeScale(1);
+            basket.ScaleItem(items[i]);
             basket.GetLevel().m_Hand.PlaceItemInTray(items[i], tray);
             var place = tray.LocalCentre + new Vector3(BkHandFunc.PosInDice(i, 10, tray.GetInternWidth() / 3), 0);
             MActionManager.Add(new ActionMoveItem(items[i], place, 0.25f, Equations.BackEaseOut));

@@ -47,7 +47,7 @@ public sealed class BkTransfo2Mgr(BkBasket basket, BkTrayMgr trays)
     public void Fit()
     {
         foreach (var machine in m_LTransformer)
-            machine.Fit(m_TsTrayMgr.GetChest(machine.m_ColumnPowerLow).m_ScaleChest / 2);
+            machine.Fit(m_TsTrayMgr.ChestScale / 2);
     }
 
     public void SetVisuMode(VisuMode mode)

@@ -80,9 +80,6 @@ public abstract class ItemBase : Touchable
         m_Pos = Thing.Position;
     }
 
-    /// <summary>1 is the size that it was made in.</summary>
-    public void SetRelativeScale(float scale) => Thing.LocalScale = ModelBank.GetModel(m_ModelName).GetItemSize(m_Column) * new Vector3(scale, scale, 1);
-
     public virtual void SetIsInBasket(bool isInBasket) => m_IsInBasket = isInBasket;
 
     /// <summary>Lets it fall and bump, or leaves it to the code.</summary>

@@ -1,3 +1,4 @@
+using Quillfen.Tallyvale;
 using Quillfen.Tallyvale.Actions;
 using Quillfen.Tallyvale.Core.UI;
 using Quillfen.Tallyvale.Tuto.Action;
@@ -14,7 +15,9 @@ public abstract class TutoClicPosition : TutoBase
             m_TargetToClic = target;
     }
 
-    public override bool IsLaunchable() => base.IsLaunchable() && m_TargetToClic is { IsAlive: true, IsActiveInScene: true };
+    /// <summary>Not while the basket covers the stage.</summary>
+    public override bool IsLaunchable() =>
+        base.IsLaunchable() && m_TargetToClic is { IsAlive: true, IsActiveInScene: true } && BkBasket.Inst is not { m_IsOpen: true };
 
     protected override ActionBase ComputeAction()
     {
