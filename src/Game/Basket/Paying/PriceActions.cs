@@ -99,6 +99,7 @@ public sealed class ActionBasketDealComplete(BkBasket basket, MarketDeal deal) :
         {
             var item = basket.CreateItem(default, pale.m_Column, ItemBase.ModelType.Positiv);
             item.Owner.SetParent(basket.m_SignNegSubstract, Keep.LocalPlace);
+            basket.ScaleItem(item, 0.65f);
             deal.m_SubstractedItems.Add(item);
             pale.Destroy();
         }
