@@ -19,7 +19,7 @@ static class ForestTree
         var key = $"Tree{place.Offered - 1}";
         return new(key)
         {
-            new AppleTree { m_KeyNameForLD = key, m_PosCostBubble = new(1, 3.8f, -0.5f) },
+            new AppleTree { m_KeyNameForLD = key, m_PosCostBubble = new(1, 3.6f, -0.5f) },
             Pot(place.Picture),
             Bed(place.Picture),
             new SceneObject("Jauge", 0.2f, 3, -0.5f, scale: 0.62f) { new AutoGauge() },
