@@ -5,7 +5,7 @@ namespace Quillfen.Engine;
 /// <summary>One large texture, filled in shelves: things of like height stand side by side.</summary>
 sealed class AtlasPage(Texture2D texture, bool isForLarge)
 {
-    public const int Width = 2048, Height = 1024;
+    public const int Width = 1024, Height = 1024;
 
     readonly List<Shelf> shelves = [new(0, Height)];
 

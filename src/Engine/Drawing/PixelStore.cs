@@ -9,8 +9,8 @@ namespace Quillfen.Engine;
 /// </summary>
 sealed class PixelStore(GraphicsDevice device) : IDisposable
 {
-    /// <summary>Pixels that may lie in textures before unseen ones go: 64 megabytes.</summary>
-    const long Budget = 16 << 20;
+    /// <summary>So many windows full of pixels may lie in textures before unseen ones go. A landscape needs seven.</summary>
+    const int WindowsKept = 11;
 
     const double UploadMilliseconds = 3;
 
@@ -28,7 +28,11 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     readonly Atlas atlas = new(device);
     readonly List<Tile> kept = [];
     readonly TileWorkers workers = new();
+    Comparison<Tile>? mostWastefulFirst;
     long frame = 1, unloaded;
+
+    // The texts and buttons of a tiny window still need their room.
+    long Budget => WindowsKept * Math.Max((long)device.Viewport.Width * device.Viewport.Height, 1280 * 720);
 
     public void BeginFrame()
     {
@@ -165,12 +169,15 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
 
     void FreeLongUnseen()
     {
-        kept.Sort(static (a, b) => a.LastWanted.CompareTo(b.LastWanted));
+        kept.Sort(mostWastefulFirst ??= (a, b) => Waste(b).CompareTo(Waste(a)));
         var count = 0;
-        while (atlas.Taken > Budget * 3 / 4 && count < kept.Count && kept[count].LastWanted < frame - LongUnseen)
+        while (atlas.Taken > Budget * 7 / 8 && count < kept.Count && Waste(kept[count]) > 0)
             Free(kept[count++]);
         kept.RemoveRange(0, count);
     }
+
+    /// <summary>Room times the time for which it was not used: one cloud of a cover goes before twenty flowers beside the view.</summary>
+    long Waste(Tile tile) => (frame - LongUnseen - tile.LastWanted) * tile.Cell.Width * tile.Cell.Height;
 
     void Free(Func<Tile, long, bool> isOver, long last)
     {

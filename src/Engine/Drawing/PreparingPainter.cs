@@ -18,6 +18,14 @@ sealed class PreparingPainter(PixelStore pixels) : Painter
         return ready;
     }
 
+    /// <summary>Asks for the pixels of things as they look now.</summary>
+    public void Prepare(List<Visual> visuals, View seenAs)
+    {
+        view = seenAs;
+        foreach (var visual in visuals)
+            visual.Draw(this);
+    }
+
     public override bool Draw(Picture picture, in Matrix3x2 place, Colour tint)
     {
         if (picture.IsEmpty)

@@ -5,11 +5,14 @@ namespace Quillfen.Engine;
 /// <summary>Draws what the cameras of a world show into the viewport of the device.</summary>
 public sealed class Renderer : IDisposable
 {
+    const int FramesPerLookAside = 5;
+
     readonly GraphicsDevice device;
     readonly World world;
     readonly PixelStore pixels;
     readonly QuadBatch batch;
     readonly ScreenPainter painter;
+    readonly PreparingPainter preparing;
     readonly OverlayPainter overlay;
     readonly IDisposable unloading;
     readonly List<Visual> seen = [];
@@ -21,6 +24,7 @@ public sealed class Renderer : IDisposable
         pixels = new(device);
         batch = new(device);
         painter = new(pixels, batch);
+        preparing = new(pixels);
         overlay = new(device, batch, painter);
         world.Pictures.Pixels = pixels;
         unloading = world.Scenes.Unloaded.Subscribe(_ => pixels.FreeUnseenSoon());
@@ -63,6 +67,12 @@ public sealed class Renderer : IDisposable
         world.Visuals.CollectSeen(camera, seen);
         foreach (var visual in seen)
             visual.Draw(painter);
+        seen.Clear();
+        if (Clock.Frame % FramesPerLookAside != 0)
+            return;
+        // A tree that slides into the picture must have its pixels by then.
+        world.Visuals.CollectBeside(camera, seen);
+        preparing.Prepare(seen, painter.View);
         seen.Clear();
     }
 }

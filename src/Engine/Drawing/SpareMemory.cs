@@ -8,7 +8,17 @@ namespace Quillfen.Engine;
 /// </summary>
 static unsafe class SpareMemory
 {
-    static readonly delegate* unmanaged<nint, int> trim = Find();
+    const int MapThreshold = -3, LargeBlock = 256 << 10;
+
+    static readonly delegate* unmanaged<nint, int> trim = (delegate* unmanaged<nint, int>)Find("malloc_trim");
+    static readonly delegate* unmanaged<int, int, int> setOption = (delegate* unmanaged<int, int, int>)Find("mallopt");
+
+    /// <summary>Left to itself, the library learns from the first large block that is freed to keep all later ones.</summary>
+    public static void NeverKeepLargeBlocks()
+    {
+        if (setOption != null)
+            setOption(MapThreshold, LargeBlock);
+    }
 
     public static void GiveBack()
     {
@@ -20,8 +30,6 @@ static unsafe class SpareMemory
     }
 
     // Other systems, and other C libraries, have no such function.
-    static delegate* unmanaged<nint, int> Find() =>
-        OperatingSystem.IsLinux() && NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), "malloc_trim", out var found)
-            ? (delegate* unmanaged<nint, int>)found
-            : null;
+    static nint Find(string function) =>
+        OperatingSystem.IsLinux() && NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), function, out var found) ? found : 0;
 }

@@ -62,6 +62,16 @@ public sealed class VisualRegister(World world)
             : a.TreePlace.CompareTo(b.TreePlace));
     }
 
+    /// <summary>What a camera would show if it moved a little to either side.</summary>
+    internal void CollectBeside(Camera camera, List<Visual> beside)
+    {
+        var (view, margin) = (camera.View, new Vector2(camera.HalfHeight, 0));
+        var wider = new Box(view.Min - margin, view.Max + margin);
+        foreach (var visual in visuals)
+            if (!visual.IsInView && Draws(camera, visual) && wider.Touches(visual.Bounds))
+                beside.Add(visual);
+    }
+
     bool IsSeen(Visual visual)
     {
         foreach (var camera in cameras)

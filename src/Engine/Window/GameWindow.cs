@@ -26,6 +26,7 @@ public class GameWindow : Game
     {
         this.world = world;
         world.Input.Clipboard = new SystemClipboard();
+        SpareMemory.NeverKeepLargeBlocks();
         Task.Run(SvgFile.WarmUp); // PERF: goes on while the window opens, and the first picture comes sooner
         graphics = new(this)
         {

@@ -117,6 +117,7 @@ public partial class GeneratorBase : ButClickOnMe
         var counter = BkCounterMgr.Of(m_Logic.m_CostModelName);
         counter.AddNb(-m_Logic.m_Cost);
         IsBeingPaid = true;
+        World.Pictures.Ready(Owner).Forget("pictures of what was bought");
         var payment = new ActionSerie();
         payment.AddAction(counter.CreateActionPay(Math.Min(m_Logic.m_Cost, MostFlyingItems), m_CostBubble?.Owner ?? Owner));
         payment.AddAction(new ActionDelegate { StartActionEvent = EndPayment });
