@@ -27,11 +27,16 @@ public sealed class Pictures(Resources resources)
     /// <summary>
     /// Done when everything below an object, hidden or not, can be drawn without waiting. A cover can then lift.
     /// </summary>
-    public Task Ready(SceneObject root, CancellationToken token = default)
+    public Task Ready(SceneObject root, CancellationToken token = default) => Ready(root, onlyNear: false, token);
+
+    /// <summary>The same for a landscape: what lies far from the view gets its pixels when the camera comes nearer.</summary>
+    public Task ReadyNearView(SceneObject root) => Ready(root, onlyNear: true, default);
+
+    Task Ready(SceneObject root, bool onlyNear, CancellationToken token)
     {
         if (Pixels == null)
             return Task.CompletedTask;
-        var painter = new PreparingPainter(Pixels);
+        var painter = new PreparingPainter(Pixels, onlyNear);
         return After.Until(() => painter.Prepare(root), token);
     }
 

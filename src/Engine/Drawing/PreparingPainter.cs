@@ -1,7 +1,9 @@
 namespace Quillfen.Engine;
 
 /// <summary>Draws nothing, but asks for the pixels of everything that it is told to draw.</summary>
-sealed class PreparingPainter(PixelStore pixels) : Painter
+/// <param name="pixels">Makes them.</param>
+/// <param name="onlyNear">Leaves out what lies more than half a window beside the view.</param>
+sealed class PreparingPainter(PixelStore pixels, bool onlyNear = false) : Painter
 {
     View view;
     bool ready;
@@ -28,9 +30,10 @@ sealed class PreparingPainter(PixelStore pixels) : Painter
 
     public override bool Draw(Picture picture, in Matrix3x2 place, Colour tint)
     {
-        if (picture.IsEmpty)
+        var toPixels = place * view.ToPixels;
+        if (picture.IsEmpty || onlyNear && !view.Shows(picture.Bounds, toPixels, view.Size / 2))
             return true;
-        pixels.Choose(picture, view, place * view.ToPixels, out var isReady);
+        pixels.Choose(picture, view, toPixels, out var isReady);
         ready &= isReady;
         return isReady;
     }

@@ -62,10 +62,10 @@ public sealed class VisualRegister(World world)
             : a.TreePlace.CompareTo(b.TreePlace));
     }
 
-    /// <summary>What a camera would show if it moved a little to either side.</summary>
+    /// <summary>What a camera would show if it moved a little.</summary>
     internal void CollectBeside(Camera camera, List<Visual> beside)
     {
-        var (view, margin) = (camera.View, new Vector2(camera.HalfHeight, 0));
+        var (view, margin) = (camera.View, new Vector2(camera.HalfHeight, camera.HalfHeight / 2));
         var wider = new Box(view.Min - margin, view.Max + margin);
         foreach (var visual in visuals)
             if (!visual.IsInView && Draws(camera, visual) && wider.Touches(visual.Bounds))

@@ -75,10 +75,10 @@ public sealed partial class ScTreasure
             World.Physics.Gravity = new(0, -20, 0);
 
         next.SetVisible(true);
-        StagePictures = World.Pictures.Ready(next.Owner);
         if (choice != StageChoice.Gold) // the mine stays where its shaft has led
             next.Owner.Position = default;
         next.EnterStage();
+        StagePictures = World.Pictures.ReadyNearView(next.Owner); // as seen from where its camera stands
         if (next != m_CurrentStageOld)
         {
             if (BeeSwarmManager != null)
