@@ -53,7 +53,8 @@ public sealed partial class SceneObject : IEnumerable
             if (active == value)
                 return;
             active = value;
-            if (world == null || Parent is { IsActiveInScene: false })
+            // Below a hidden object nothing wakes. But it may still run there, while the hooks above are told that they are disabled.
+            if (world == null || value && !IsActiveInScene)
                 return;
             world.Hooks.TreeChanged();
             if (value)

@@ -28,6 +28,11 @@ public class HookTests
         protected override void OnFrame() => throw new InvalidOperationException("broken");
     }
 
+    sealed class Tidy(SceneObject part) : Component
+    {
+        protected override void OnDisabled() => part.Active = false;
+    }
+
     string[] Take()
     {
         var taken = calls.ToArray();
@@ -60,6 +65,21 @@ public class HookTests
         game.Step();
         Assert.False(root.IsAlive);
         Assert.Equal(["a disabled", "a destroyed", "b disabled", "b destroyed"], Take()[^4..]);
+    }
+
+    [Fact]
+    public void What_is_put_away_while_its_parent_is_being_hidden_stops_too()
+    {
+        using var game = new HeadlessGame();
+        var part = new SceneObject("part") { new Probe("a", calls) };
+        var root = game.Add(new("root") { new Tidy(part), part });
+        Take();
+
+        root.Active = false;
+        root.Active = true;
+        game.Step();
+
+        Assert.Equal(["a disabled"], Take());
     }
 
     [Fact]
