@@ -57,11 +57,17 @@ public abstract class Control : Component
     protected virtual void Show()
     {
         FocusMark?.Active = IsFocused && World.Controls.FocusCameByKey;
-        if (Face == null || Pictures == null)
+        if (Face == null || Pictures is not { } pictures)
             return;
         var usable = CanBeUsed;
-        Face.Picture = (!usable ? Pictures.Disabled : IsPressed && Pictures.Pressed != null ? Pictures.Pressed : IsFocused ? Pictures.Focused : null) ?? Pictures.Normal;
-        Face.Alpha = usable || Pictures.Disabled != null ? 1 : Faded;
+        Face.Picture = (usable, IsPressed, IsFocused) switch
+        {
+            (false, _, _) => pictures.Disabled,
+            (_, true, _) when pictures.Pressed != null => pictures.Pressed,
+            (_, _, true) => pictures.Focused,
+            _ => null,
+        } ?? pictures.Normal;
+        Face.Alpha = usable || pictures.Disabled != null ? 1 : Faded;
     }
 
     /// <summary>Where a place on the screen lies in the space of the control's object.</summary>

@@ -52,7 +52,8 @@ public class Dropdown(TextMesh caption, DropdownList list) : Control
         var step = stroke.Key switch { Key.Up => -1, Key.Down => 1, _ => 0 };
         if (!IsOpen)
         {
-            Value += step;
+            if (World.Controls.IsInReach(this))
+                Value += step;
             base.OnKey(stroke);
         }
         else if (stroke.Key == Key.Escape)

@@ -34,6 +34,8 @@ public partial class TextField : Control
                 return;
             line.SelectAll();
             Insert(value);
+            if (!IsFocused)
+                line.MoveTo(0); // a long text shows its beginning
             TellChange(before);
         }
     }

@@ -4,19 +4,18 @@ namespace Quillfen.Engine;
 public class Toggle : Control
 {
     readonly Notice<bool> changed = new("toggle changed");
-    bool isOn;
 
     /// <summary>Tells every change, also one made by code.</summary>
     public IObservable<bool> Changed => changed;
 
     public bool IsOn
     {
-        get => isOn;
+        get;
         set
         {
-            if (isOn == value)
+            if (field == value)
                 return;
-            isOn = value;
+            field = value;
             if (value)
                 Group?.Choose(this);
             changed.Tell(value);
@@ -31,7 +30,7 @@ public class Toggle : Control
         {
             field?.Forget(this);
             field = value;
-            if (isOn)
+            if (IsOn)
                 value?.Choose(this);
         }
     }
@@ -39,11 +38,11 @@ public class Toggle : Control
     public ControlPictures? OnPictures { get; set; }
     public ControlPictures? OffPictures { get; set; }
 
-    protected internal override void OnClick(Vector2 point) => IsOn = !IsOn || Group != null;
+    protected internal override void OnClick(Vector2 point) => IsOn = Group != null || !IsOn;
 
     protected override void Show()
     {
-        Pictures = isOn ? OnPictures : OffPictures;
+        Pictures = IsOn ? OnPictures : OffPictures;
         base.Show();
     }
 }

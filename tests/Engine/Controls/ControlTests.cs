@@ -160,6 +160,11 @@ public sealed class ControlTests : IDisposable
 
         Assert.EndsWith("lazy hotdog", field.Text);
         Assert.StartsWith("The quick", field.Label.Text);
+
+        game.Tap(beside);
+        field.Text = "A long text that was put there is read from its beginning";
+        game.Step();
+        Assert.StartsWith("A long", field.Label.Text);
     }
 
     [Fact]
@@ -182,6 +187,23 @@ public sealed class ControlTests : IDisposable
 
         dropdown.Options = ["only"];
         Assert.Equal(["choice 1", "choice 3", "choice 0"], told);
+    }
+
+    [Fact]
+    public void A_list_closes_with_its_form_and_no_key_changes_the_choice_behind_a_dialog()
+    {
+        game.Tap(dropdown.Owner);
+        group.Owner.Active = false;
+        game.Step();
+        group.Owner.Active = true;
+        game.Tap(button.Owner);
+
+        dropdown.Focus();
+        game.Add(new("Backdrop", z: -2) { new BoxCollider(20, 20) });
+        Type("Down|Enter");
+
+        Assert.Equal(["click"], told);
+        Assert.False(dropdown.IsOpen);
     }
 
     [Fact]
