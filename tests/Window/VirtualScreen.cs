@@ -6,7 +6,7 @@ using System.Runtime.InteropServices;
 
 namespace Quillfen.Tallyvale.Tests;
 
-/// <summary>A screen that nobody sees, with a mouse of its own.</summary>
+/// <summary>A screen that nobody sees, with a mouse and a keyboard of its own.</summary>
 public sealed partial class VirtualScreen : IDisposable
 {
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("virtual-screen-");
@@ -17,7 +17,8 @@ public sealed partial class VirtualScreen : IDisposable
         try
         {
             // It chooses a free number and tells it; the picture lies in a file that we can read.
-            server = Start("Xvfb", "-displayfd", "1", "-screen", "0", "1600x1000x24", "-fbdir", folder.FullName, "-nolisten", "tcp");
+            // Without -noreset it starts afresh whenever its last program leaves: it forgets its keyboard and turns away whoever comes just then.
+            server = Start("Xvfb", "-displayfd", "1", "-screen", "0", "1600x1000x24", "-fbdir", folder.FullName, "-nolisten", "tcp", "-noreset");
         }
         catch (Win32Exception)
         {
@@ -25,6 +26,8 @@ public sealed partial class VirtualScreen : IDisposable
             throw;
         }
         Name = ":" + server.StandardOutput.ReadLine();
+        // For a letter that has no key, xdotool borrows one for a moment, and a busy program looks it up too late. This keyboard has an "ä".
+        Run("setxkbmap", "de");
     }
 
     public string Name { get; }
@@ -42,13 +45,7 @@ public sealed partial class VirtualScreen : IDisposable
     }
 
     /// <summary>Moves, presses and types like a player, and does to windows what a desktop does.</summary>
-    public string Do(params string[] commands)
-    {
-        using var xdotool = Start("xdotool", commands);
-        var output = xdotool.StandardOutput.ReadToEnd();
-        xdotool.WaitForExit();
-        return output.Trim();
-    }
+    public string Do(params string[] commands) => Run("xdotool", commands);
 
     /// <summary>Asks a window to close, as the cross in its corner does.</summary>
     public void Close(string window)
@@ -88,6 +85,14 @@ public sealed partial class VirtualScreen : IDisposable
         server.WaitForExit();
         server.Dispose();
         folder.Delete(recursive: true);
+    }
+
+    string Run(string program, params string[] arguments)
+    {
+        using var process = Start(program, arguments);
+        var output = process.StandardOutput.ReadToEnd();
+        process.WaitForExit();
+        return output.Trim();
     }
 
     [StructLayout(LayoutKind.Sequential, Size = 192)]

@@ -48,9 +48,14 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
         using var game = new PlayedGame(screen, "Window");
         PlayedGame.Expect("started", () => game.Diary);
 
-        screen.Do("type", "--delay", "100", "Mä7");
+        // Also when the game is too busy to listen.
+        game.Signal("STOP");
+        screen.Do("key", "shift+m", "adiaeresis", "7");
+        game.Signal("CONT");
         PlayedGame.Expect("started M ä 7", () => game.Diary);
-        screen.Do("click", "4", "sleep", "0.2", "click", "5");
+        screen.Do("click", "4");
+        PlayedGame.Expect("started M ä 7 up", () => game.Diary);
+        screen.Do("click", "5");
         PlayedGame.Expect("started M ä 7 up down", () => game.Diary);
     }
 

@@ -14,8 +14,8 @@ sealed class WindowDiary : Component
             pressed = World.Input.MousePosition;
         if (pressed is { } place)
             World.Screen.Overlay.Rectangle(place, new(20), mark);
-        if (World.Input.TypedText != "")
-            Write(World.Input.TypedText);
+        foreach (var letter in World.Input.TypedText.EnumerateRunes())
+            Write(letter.ToString());
         if (World.Input.Wheel != 0)
             Write(World.Input.Wheel > 0 ? "up" : "down");
     }
