@@ -55,7 +55,7 @@ public sealed class RecognitionTests : IDisposable
         {
             Assert.True(IsRight(reco.Read(Hand(step, sloppiness: 0).Write(glyph))));
             var hand = Hand(step);
-            Assert.InRange(Enumerable.Range(0, 20).Count(_ => IsRight(reco.Read(hand.Write(glyph)))), 17, 20);
+            Assert.InRange(Enumerable.Range(0, 40).Count(_ => IsRight(reco.Read(hand.Write(glyph)))), 39, 40);
         }
 
         bool IsRight(string? name) => name?[0] == glyph[0] && !name.EndsWith("Inv", StringComparison.Ordinal);
