@@ -58,13 +58,12 @@ sealed class WritingPad : Touchable
         strokes = [];
         LLPntUtil.ResizeAndCenterLLP(drawing, NbrRecoMgr.DrawingSize);
         recogniser.AnalyseLLPnt(drawing);
-        if (!recogniser.m_LetterFound)
+        if (recogniser.Winner is not { } prototype)
         {
             title.Text = "No digit";
             SoundMgr.PlaySoundOnCam("Sound/RecoUnknown", 0.2f);
             return;
         }
-        var prototype = recogniser.m_LetterBk.m_LLetter[recogniser.m_NumLetterFound];
         title.Text = $"{(prototype.m_IsInverted ? "Mirrored " : "")}{prototype.GetNum()}, read as \"{prototype.m_Name}\"";
         ProfileContextManager.Instance?.NumberSentenceToSpeechPlayer.PlayNumber(prototype.GetNum(), Option.BASE);
         morph.StartMorph(recogniser.m_MaxHypoKRM, box.Min.X, box.Min.Y, box.Width, box.Height, MorphLength, CleanDigitStays);

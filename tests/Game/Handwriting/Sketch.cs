@@ -28,6 +28,6 @@ static class Sketch
         drawing = drawing.ConvertAll(static stroke => stroke.ToList());
         LLPntUtil.ResizeAndCenterLLP(drawing, NbrRecoMgr.DrawingSize);
         reco.AnalyseLLPnt(drawing);
-        return reco.m_LetterFound ? NbrRecoLetterBk.Inst!.m_LLetter[reco.m_NumLetterFound].m_Name : null;
+        return reco.Winner?.m_Name;
     }
 }

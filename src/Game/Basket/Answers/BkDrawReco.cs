@@ -152,7 +152,7 @@ public sealed class BkDrawReco(BkBasket basket)
         var (reco, box) = (m_Reco!, LLPntUtil.GetBoundingBox(strokes));
         LLPntUtil.ResizeAndCenterLLP(strokes, NbrRecoMgr.DrawingSize);
         reco.AnalyseLLPnt(strokes);
-        var found = reco.m_LetterFound ? NbrRecoLetterBk.Inst!.m_LLetter[reco.m_NumLetterFound] : null;
+        var found = reco.Winner;
         if (found is { m_IsInverted: false })
             m_LRecoInfo.Add(new(found.GetNum(), found.m_Name, chest));
         else

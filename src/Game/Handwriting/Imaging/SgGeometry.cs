@@ -8,25 +8,21 @@ public static class SgGeometry
     public static P2i ToHonY(P2i p1, P2i p2, int height) => AtRow(p1, p2, height - 1);
 
     /// <summary>Moves the ends that lie outside a grid onto its edge; false when the segment misses the grid. Only the size of the rectangle counts.</summary>
-    public static bool ConstrainSegmentByRect(ref P2i p1, ref P2i p2, Rect2i grid)
-    {
-        ref var left = ref p1.x < p2.x ? ref p1 : ref p2;
-        ref var right = ref p1.x < p2.x ? ref p2 : ref p1;
-        if (right.x < 0 || left.x >= grid.w)
-            return false;
-        if (left.x < 0)
-            left = To0onX(p1, p2);
-        if (right.x >= grid.w)
-            right = ToWonX(p1, p2, grid.w);
+    public static bool ConstrainSegmentByRect(ref P2i p1, ref P2i p2, Rect2i grid) =>
+        Cut(ref p1, ref p2, grid.w, static cell => cell.x, AtColumn) && Cut(ref p1, ref p2, grid.h, static cell => cell.y, AtRow);
 
-        ref var first = ref p1.y < p2.y ? ref p1 : ref p2;
-        ref var last = ref p1.y < p2.y ? ref p2 : ref p1;
-        if (last.y < 0 || first.y >= grid.h)
+    /// <summary>On one axis. The higher end is moved after the lower one, along the line that this has left.</summary>
+    static bool Cut(ref P2i p1, ref P2i p2, int size, Func<P2i, int> placeOf, Func<P2i, P2i, int, P2i> cellAt)
+    {
+        var rises = placeOf(p1) < placeOf(p2);
+        ref var low = ref rises ? ref p1 : ref p2;
+        ref var high = ref rises ? ref p2 : ref p1;
+        if (placeOf(high) < 0 || placeOf(low) >= size)
             return false;
-        if (first.y < 0)
-            first = To0onY(p1, p2);
-        if (last.y >= grid.h)
-            last = ToHonY(p1, p2, grid.h);
+        if (placeOf(low) < 0)
+            low = cellAt(p1, p2, 0);
+        if (placeOf(high) >= size)
+            high = cellAt(p1, p2, size - 1);
         return true;
     }
 

@@ -1,5 +1,3 @@
-using Newtonsoft.Json;
-
 namespace Quillfen.Tallyvale;
 
 /// <summary>The clean digit into which the ink of one prototype bends: a stroke for each of its strokes, y downwards, at any size.</summary>
@@ -24,22 +22,9 @@ public sealed class NbrMorphLetterPto
     {
         m_Name = name;
         var path = "Morph_" + name;
-        if (Read(path) is { } strokes)
+        if (StrokeFile.Read<MorphPoint>(path) is { } strokes)
             m_LStroke = strokes.ConvertAll(static points => new NbrRecoStrokeBase { m_LPnt = MorphPoint.LNbrRecoPntFromLPoint(points) });
         else
             Log.Error("NbrMorph: unable to load resource " + path);
-    }
-
-    static List<List<MorphPoint>>? Read(string path)
-    {
-        var resources = World.Current.Resources;
-        try
-        {
-            return resources.HasText(path) && resources.Text(path) is { } json ? JsonConvert.DeserializeObject<List<List<MorphPoint>>>(json) : null;
-        }
-        catch (JsonException)
-        {
-            return null;
-        }
     }
 }

@@ -35,6 +35,10 @@ public sealed partial class NbrRecoMgr
 
     public NbrRecoMgr() => m_LetterBk.Init();
 
+    /// <summary>The prototype that the last drawing was read as, if any.</summary>
+    public NbrRecoLetterPto? Winner => m_LetterFound && m_NumLetterFound >= 0 ? Bank[m_NumLetterFound] : null;
+
+    // Not this recogniser's own: only the first one has anything in it.
     static List<NbrRecoLetterPto> Bank => NbrRecoLetterBk.Inst!.m_LLetter;
 
     public void AnalyseLLPnt(List<List<Vector2>> drawing, int whichLetter = 0, float whichScale = 1, int smoothLevel = 3) =>

@@ -62,5 +62,5 @@ public sealed partial class NbrDrawLetter
     }
 
     /// <summary>The unit vector from one point to another; zero where they are the same.</summary>
-    internal static Vector2 Heading(Vector2 from, Vector2 to) => Vector2.DistanceSquared(from, to) < 1e-10f ? default : Vector2.Normalize(to - from);
+    internal static Vector2 Heading(Vector2 from, Vector2 to) => MathUtil.Normalised(to - from);
 }

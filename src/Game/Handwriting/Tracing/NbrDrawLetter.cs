@@ -35,7 +35,7 @@ public sealed partial class NbrDrawLetter
     public bool LoadLPnt()
     {
         m_LStroke.Clear();
-        if (ReadTemplate($"{Folder}/{m_Name}") is not { } template)
+        if (StrokeFile.Read<Point>($"{Folder}/{m_Name}") is not { } template)
             return false;
         var colour = m_Name[0] == '0' ? Colour.Black : NuboMgr.GetNuboColor(m_Name[0] - '0');
         foreach (var points in template)
@@ -139,23 +139,5 @@ public sealed partial class NbrDrawLetter
         var exists = stroke >= 0 && stroke < m_LStroke.Count && index >= 0 && index < line(m_LStroke[stroke]).Count;
         colour = exists ? m_LStroke[stroke].m_Color : default;
         return exists ? line(m_LStroke[stroke])[index] : default;
-    }
-
-    static List<List<Point>>? ReadTemplate(string path)
-    {
-        if (World.Current.Resources.Text(path) is not { } text)
-            return null;
-        try
-        {
-            var strokes = JsonConvert.DeserializeObject<List<List<Point>>>(text);
-            return strokes != null && strokes.TrueForAll(static stroke => stroke != null && stroke.TrueForAll(static point => point != null))
-                ? strokes
-                : throw new JsonException("A stroke or a point is missing.");
-        }
-        catch (JsonException e)
-        {
-            Log.Error($"The strokes \"{path}\" cannot be read: {e.Message}");
-            return null;
-        }
     }
 }

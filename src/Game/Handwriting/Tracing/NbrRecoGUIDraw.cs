@@ -35,8 +35,12 @@ public static class NbrRecoGUIDraw
 
     public static void DrawRect(Box rectangle, Colour colour) => Screen.Overlay.Rectangle(Flip(rectangle.Centre), rectangle.Size, colour);
 
-    /// <summary>Reaches half its width beyond both ends, which are round: lines that share a point join without a corner.</summary>
-    public static void DrawLine(Vector2 from, Vector2 to, float width, Colour colour) => Screen.Overlay.Line(Flip(from), Flip(to), width, colour);
+    /// <summary>A bar that reaches half its width beyond both ends.</summary>
+    public static void DrawLine(Vector2 from, Vector2 to, float width, Colour colour)
+    {
+        var way = Flip(to) - Flip(from);
+        Screen.Overlay.Rectangle(Flip(MathUtil.ComputeMiddle(from, to)), new(way.Length() + width, width), colour, MathUtil.AngleOf(way));
+    }
 
     public static void DrawCircle(Vector2 centre, float radius, float width, Colour colour)
     {

@@ -9,7 +9,7 @@ public sealed class InkTests
 
         NbrRecoGUIDraw.DrawLine(new(100, 20), new(100, 60), 6, Colour.Black);
 
-        Assert.Equal([new(new(100, 680), new(46, 6), -MathF.PI / 2, Colour.Black, IsRound: true)], game.World.Screen.Overlay.Shapes);
+        Assert.Equal([new(new(100, 680), new(46, 6), -MathF.PI / 2, Colour.Black, IsRound: false)], game.World.Screen.Overlay.Shapes);
     }
 
     [Fact]
