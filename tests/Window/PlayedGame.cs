@@ -16,7 +16,9 @@ public sealed class PlayedGame : IDisposable
         Screen = screen;
         Environment.SetEnvironmentVariable("TALLYVALE_DATA", data.FullName);
         var game = Path.Combine(AppContext.BaseDirectory, "Tallyvale.dll");
-        program = screen.Start("dotnet", scene == null ? [game] : [game, "--scene", scene]);
+        // Tests that run in the background are deaf to Ctrl-C and hang-up, and the game would inherit that.
+        string[] command = ["--default-signal=INT,HUP", "dotnet", game];
+        program = screen.Start("env", scene == null ? command : [.. command, "--scene", scene]);
         // Unread, a full pipe would stop the program.
         program.BeginOutputReadLine();
         program.BeginErrorReadLine();
