@@ -99,10 +99,17 @@ public sealed class AppleTests : ForestGame
     }
 
     [Fact]
-    public void The_hand_shows_the_apple_on_the_tree_then_on_the_ground_and_only_then_the_way_to_the_map()
+    public void The_hand_shows_the_apple_on_the_tree_then_on_the_ground_then_the_counter_and_only_then_the_way_to_the_map()
     {
         var hints = TutoManager.Instance!;
-        foreach (var hint in new TutoClicPosition[] { hints.m_TutoClicPosition_AppleOnTree!, hints.m_TutoClicPosition_AppleOnFloor! })
+        Follow(hints.m_TutoClicPosition_AppleOnTree!);
+        Follow(hints.m_TutoClicPosition_AppleOnFloor!);
+        Counter.AddNbUnknown(5, 0);
+        Follow(hints.m_TutoClicPosition_OpenCountingPanel!);
+        new Pupil(Game).Solve();
+        Game.RunUntil(() => hints.m_TutoClicPosition_Back!.isLaunched);
+
+        void Follow(TutoClicPosition hint)
         {
             for (var frames = 0; frames < 30 * 60; frames++)
             {
@@ -113,6 +120,5 @@ public sealed class AppleTests : ForestGame
             Game.Tap(hint.m_TargetToClic!);
             Assert.True(hint.GetUnderstood());
         }
-        Game.RunUntil(() => hints.m_TutoClicPosition_Back!.isLaunched);
     }
 }

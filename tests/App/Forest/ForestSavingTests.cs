@@ -98,6 +98,18 @@ public sealed class ForestSavingTests : ForestGame
         Assert.False(File.Exists(SavedFile + ".damaged2"));
     }
 
+    [Theory]
+    [InlineData("null")]
+    [InlineData("[]")]
+    public void A_counter_that_has_lost_its_columns_keeps_its_numbers_and_goes_on_gathering(string damage)
+    {
+        Counter.SetNb(7);
+        Counter.AddNbUnknown(3, 0);
+        StartAgain(spoil: stages => stages.Root.SelectToken("$..m_LDataCounter.Apple.m_ANbUnknownPerColumn")!.Replace(JToken.Parse(damage)));
+        Game.Tap(FallenApple().Owner);
+        Assert.Equal((7, 4), (Counter.GetNb(), Counter.GetTotalUnknown()));
+    }
+
     [Fact]
     public void A_tree_that_the_saved_game_does_not_know_is_as_in_the_table_and_one_that_is_gone_is_forgotten()
     {

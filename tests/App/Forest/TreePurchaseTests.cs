@@ -43,6 +43,7 @@ public sealed class TreePurchaseTests : ForestGame
         Assert.Equal(isSold, Second.m_CostBubble!.m_DealIsPossible);
         Game.Tap(Second.m_CostBubble.Owner);
         TapSecondTree();
+        Assert.Equal(isSold, Second.m_CostBubble.m_DealIsPossible); // also while the last apples fly to it
         Game.Run(2);
         Assert.Equal(isSold ? (0, State.Constructing) : (apples, State.Buyable), (Counter.GetNb(), Second.m_Logic.m_State));
     }
@@ -58,6 +59,18 @@ public sealed class TreePurchaseTests : ForestGame
         Game.Tap(paid.Owner.Position + new Vector3(0, -0.1f, 0));
         Game.Run(2);
         Assert.Equal((40, 0, State.Constructing), (Counter.GetNb(), Counter.GetTotalUnknown(), Second.m_Logic.m_State));
+    }
+
+    [Fact]
+    public void Nothing_is_bought_while_the_basket_slides_in_with_the_old_number()
+    {
+        Counter.AddNbUnknown(1, 0);
+        Counter.SetNb(20);
+        Game.Run(1);
+        Game.Tap(Counter.Owner);
+        TapSecondTree();
+        new Pupil(Game).Solve();
+        Assert.Equal((21, State.Buyable), (Counter.GetNb(), Second.m_Logic.m_State));
     }
 
     [Fact]

@@ -33,7 +33,7 @@ public sealed class TreasureSceneTests : IDisposable
     static void KnowApples()
     {
         TutoManager.Instance!.m_TutoClicPosition_AppleOnTree!.SetUnderstood(true);
-        TutoManager.Instance.m_TutoClicPosition_AppleOnFloor!.SetUnderstood(true);
+        BkCounterMgr.Of(Model.Apple).SetNb(6);
     }
 
     void WaitForClouds()

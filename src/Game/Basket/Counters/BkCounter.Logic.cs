@@ -39,7 +39,9 @@ public partial class BkCounter
         {
             SetNb(other.m_Nb);
             m_TotalUnknown = other.m_TotalUnknown;
-            m_ANbUnknownPerColumn = [.. other.m_ANbUnknownPerColumn];
+            // A damaged save may have fewer columns, or none.
+            for (var column = 0; column < m_ANbUnknownPerColumn.Length; column++)
+                m_ANbUnknownPerColumn[column] = other.m_ANbUnknownPerColumn?.ElementAtOrDefault(column) ?? 0;
         }
     }
 }

@@ -4,6 +4,7 @@ using Quillfen.Tallyvale.Core.Animation;
 using Quillfen.Tallyvale.Localization.NbrUtil;
 using Quillfen.Tallyvale.Utilities;
 using Vexo.NumberSentenceToSpeech;
+using static Quillfen.Tallyvale.Actions.Script;
 
 namespace Quillfen.Tallyvale;
 
@@ -145,18 +146,8 @@ public sealed partial class BkCounter : Touchable
     public bool IsBouncing() => Clock.Time < m_BounceEndTime;
 
     /// <summary>Some items that fly from here to whoever is paid. It is only a show: the caller runs it, and lowers the number.</summary>
-    public ActionParallel CreateActionPay(int count, SceneObject destination)
-    {
-        var all = new ActionParallel();
-        for (var i = 0; i < count; i++)
-        {
-            var one = new ActionSerie();
-            one.AddAction(new ActionWait(Chance.Between(0, LongestPayDelay)));
-            one.AddAction(new ActionComeFromCounter(destination, m_Model!.m_ModelName));
-            all.AddAction(one);
-        }
-        return all;
-    }
+    public ActionParallel CreateActionPay(int count, SceneObject destination) => Together(Enumerable.Range(0, Math.Max(0, count)).Select(_ =>
+        InTurn(Pause(Chance.Between(0, LongestPayDelay)), new ActionComeFromCounter(destination, m_Model!.m_ModelName))));
 
     void CountGatheredItems()
     {
@@ -168,7 +159,7 @@ public sealed partial class BkCounter : Touchable
 
     void SpeakNumber()
     {
-        var voice = ProfileContextManager.Instance?.NumberSentenceToSpeechPlayer;
+        var voice = BkBasket.Voice;
         if (voice == null || voice.IsPlayingSentence(lastNbID))
             return;
         m_FeedbackAnimator?.SetTrigger("DoFeedback");

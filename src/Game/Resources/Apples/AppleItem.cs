@@ -125,12 +125,6 @@ public sealed partial class AppleItem : ItemBase
         SendToBasket();
     }
 
-    void LeaveGenerator()
-    {
-        m_ParentGenerator?.ItemIsLeaving(this);
-        m_ParentGenerator = null;
-    }
-
     public override void ThrowIt(Vector2 vMin, Vector2 vMax)
     {
         m_State = State.Falling;

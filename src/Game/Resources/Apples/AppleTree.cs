@@ -29,6 +29,13 @@ public sealed class AppleTree : GeneratorBase
             RecordApples();
     }
 
+    // The counter has it at once, so the record must not wait for the next step.
+    public override void ItemIsLeaving(ItemBase item)
+    {
+        base.ItemIsLeaving(item);
+        RecordApples();
+    }
+
     // A game saved just after a pick knows one apple less than the tree bears.
     void RestoreApples()
     {

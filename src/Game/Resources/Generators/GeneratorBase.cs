@@ -1,6 +1,7 @@
 using Quillfen.Tallyvale.Actions;
 using Quillfen.Tallyvale.Core.UI;
 using Quillfen.Tallyvale.Sound;
+using static Quillfen.Tallyvale.Actions.Script;
 
 namespace Quillfen.Tallyvale;
 
@@ -67,7 +68,7 @@ public partial class GeneratorBase : ButClickOnMe
             return;
         base.OnFrame();
         MActionManager.Update();
-        m_CostBubble?.SetDealPossible(IsAffordable);
+        m_CostBubble?.SetDealPossible(IsAffordable || IsBeingPaid);
     }
 
     public override void ManualUpdate()
@@ -109,19 +110,20 @@ public partial class GeneratorBase : ButClickOnMe
 
     public virtual void BubbleCallBack_StartStateConstructing() => StartStateConstructing();
 
-    /// <summary>The purchase. False when it is not for sale, too dear, or being paid already.</summary>
+    /// <summary>The purchase. False when it is not for sale, too dear, being paid already, or the child is counting.</summary>
     public virtual bool StartStateConstructing()
     {
         if (m_Logic.m_State != State.Buyable || IsBeingPaid || !IsAffordable)
+            return false;
+        // The basket is still sliding in: its result would bring the price back into the counter.
+        if (BkBasket.Inst is { m_IsOpen: true })
             return false;
         var counter = BkCounterMgr.Of(m_Logic.m_CostModelName);
         counter.AddNb(-m_Logic.m_Cost);
         IsBeingPaid = true;
         World.Pictures.Ready(Owner).Forget("pictures of what was bought");
-        var payment = new ActionSerie();
-        payment.AddAction(counter.CreateActionPay(Math.Min(m_Logic.m_Cost, MostFlyingItems), m_CostBubble?.Owner ?? Owner));
-        payment.AddAction(new ActionDelegate { StartActionEvent = EndPayment });
-        MActionManager.Add(payment);
+        var flights = counter.CreateActionPay(Math.Min(m_Logic.m_Cost, MostFlyingItems), m_CostBubble?.Owner ?? Owner);
+        MActionManager.Add(InTurn(flights, Do(EndPayment)));
         return true;
     }
 
@@ -164,7 +166,7 @@ public partial class GeneratorBase : ButClickOnMe
     public GeneratorSource[] GetSources() => m_ASource;
     public List<ItemBase> GetLItem() => m_LItem;
     public List<ItemBase> GetLItemToCollect() => m_LItem.FindAll(IsToCollect);
-    public void ItemIsLeaving(ItemBase item) => m_LItem.Remove(item);
+    public virtual void ItemIsLeaving(ItemBase item) => m_LItem.Remove(item);
 
     public int CountItemToCollect()
     {

@@ -127,6 +127,13 @@ public abstract class ItemBase : Touchable
         BkBasket.Inst!.MActionManager.Add(new ActionGoToCounter(this, counter, m_ApplyCount, 1));
     }
 
+    /// <summary>Whoever made or kept it does so no longer.</summary>
+    public void LeaveGenerator()
+    {
+        m_ParentGenerator?.ItemIsLeaving(this);
+        m_ParentGenerator = null;
+    }
+
     /// <summary>From now on the packer moves it, and taps pass it by.</summary>
     public virtual void LeaveForPacker()
     {

@@ -5,37 +5,11 @@ using static Quillfen.Tallyvale.GeneratorBase;
 namespace Quillfen.Tallyvale.Tests;
 
 /// <summary>The packer and the accountant in the real forest.</summary>
-public sealed class ToolTests : IDisposable
+public sealed class ToolTests : ForestGame
 {
-    readonly string folder = Directory.CreateTempSubdirectory("tools-").FullName;
-    GameRun run;
-
-    public ToolTests()
-    {
-        run = new(folder);
-        run.Play();
-    }
-
-    public void Dispose()
-    {
-        run.Dispose();
-        Directory.Delete(folder, recursive: true);
-    }
-
-    HeadlessGame Game => run.Game;
     static ApplePacker Packer => AppleToolManager.Inst!.m_Packer!;
     static AppleAccountant Accountant => AppleToolManager.Inst!.m_Accountant!;
-    static GeneratorManager Trees => AppleStage.Inst!.generatorManager!;
-    static BkCounter Apples => BkCounterMgr.Of(Model.Apple);
     static BkCounter Coins => BkCounterMgr.Of(Model.Coin);
-
-    void Restart()
-    {
-        ScTreasure.Inst!.Save(force: false);
-        run.Dispose();
-        run = new(folder);
-        run.Play();
-    }
 
     static void Open(GeneratorBase generator)
     {
@@ -46,10 +20,7 @@ public sealed class ToolTests : IDisposable
     void Pick(int apples)
     {
         for (var i = 0; i < apples; i++)
-        {
-            Game.RunUntil(static () => Trees.CountProductionToCollect() > 0);
-            Game.Tap(Trees.GetLItemToCollect()[0].Owner);
-        }
+            Game.Tap(RipeApple().Owner);
     }
 
     void WalkToAccountant()
@@ -62,7 +33,7 @@ public sealed class ToolTests : IDisposable
     void HireAccountant(int apples)
     {
         Open(Accountant);
-        Apples.SetNb(apples);
+        Counter.SetNb(apples);
         Game.Run(16);
     }
 
@@ -83,7 +54,7 @@ public sealed class ToolTests : IDisposable
         Game.Run(1.5);
         Assert.Equal((State.Constructing, 1), (Packer.m_Logic.m_State, Coins.GetNb()));
 
-        run.GoToMap();
+        Run.GoToMap();
         Game.Run(30);
         Assert.Equal(State.InBox, Packer.m_Logic.m_State);
     }
@@ -101,7 +72,7 @@ public sealed class ToolTests : IDisposable
         var ten = Assert.Single(Game.World.Scenes.FindAll<AppleItem>(), static apple => apple.m_State == AppleItem.State.Falling);
         Game.Tap(ten.Owner);
 
-        Assert.Equal((10, 1, 1), (Apples.GetTotalUnknown(), Apples.GetNbUnknownInColumn(1), Packer.m_LItem.Count));
+        Assert.Equal((10, 1, 1), (Counter.GetTotalUnknown(), Counter.GetNbUnknownInColumn(1), Packer.m_LItem.Count));
     }
 
     [Fact]
@@ -112,7 +83,7 @@ public sealed class ToolTests : IDisposable
         Game.Run(1.1);
         Pick(1);
 
-        Restart();
+        StartAgain();
         Game.Run(1.1);
 
         Assert.Equal((true, 7), (Packer.m_GOOpened!.IsActiveInScene, Packer.m_LItem.Count));
@@ -121,15 +92,15 @@ public sealed class ToolTests : IDisposable
     [Fact]
     public void The_accountant_is_for_sale_with_the_sixth_tree_and_stays_once_he_is_paid()
     {
-        Trees.m_LGenerator[..5].ForEach(Open);
+        Trees[..5].ForEach(Open);
         WalkToAccountant();
         Assert.False(Accountant.Owner.Active);
 
-        Open(Trees.m_LGenerator[5]);
+        Open(Trees[5]);
         Coins.SetNb(5);
         Game.Step(3);
         Game.Tap(Accountant.m_CostBubble!.Owner);
-        Restart(); // while the coins fly
+        StartAgain(); // while the coins fly
 
         Assert.Equal((State.Opened, true, 0), (Accountant.m_Logic.m_State, Accountant.m_GOOpened!.IsActiveInScene, Coins.GetNb()));
     }
@@ -147,8 +118,8 @@ public sealed class ToolTests : IDisposable
         TapAccountant();
         Game.RunUntil(static () => BkBasket.Inst.m_IsOpen, atMost: 3);
 
-        Assert.Equal((7, 8, 0), (Apples.GetNb(), Apples.GetTotalUnknown(), Packer.Quantity));
-        Assert.Same(Apples, BkBasket.Inst.GetCurrentCounter());
+        Assert.Equal((7, 8, 0), (Counter.GetNb(), Counter.GetTotalUnknown(), Packer.Quantity));
+        Assert.Same(Counter, BkBasket.Inst.GetCurrentCounter());
     }
 
     [Fact]
@@ -158,10 +129,22 @@ public sealed class ToolTests : IDisposable
         HireAccountant(apples: 5);
 
         Accountant.StartActionAccountant();
-        Trees.GetLItemToCollect()[0].OnTouchDown();
+        Trees[0].GetLItemToCollect()[0].OnTouchDown();
         Game.Run(2);
 
-        Assert.Equal((4, 1), (Apples.GetTotalUnknown(), Packer.m_LItem.Count));
+        Assert.Equal((4, 1), (Counter.GetTotalUnknown(), Packer.m_LItem.Count));
+    }
+
+    [Fact]
+    public void A_game_closed_as_an_apple_is_called_in_has_it_in_the_counter_and_no_longer_on_the_tree()
+    {
+        HireAccountant(apples: 5);
+        Accountant.StartActionAccountant();
+        Game.RunUntil(static () => Counter.GetTotalUnknown() > 0);
+
+        StartAgain();
+
+        Assert.Equal(5, Counter.GetTotalUnknown() + Trees[0].CountItemToCollect());
     }
 
     [Theory]
@@ -179,6 +162,6 @@ public sealed class ToolTests : IDisposable
 
         TapAccountant();
 
-        Assert.Equal((apples, treesBear), (Apples.GetNb(), Accountant.m_Bubble!.Owner.Active));
+        Assert.Equal((apples, treesBear), (Counter.GetNb(), Accountant.m_Bubble!.Owner.Active));
     }
 }
