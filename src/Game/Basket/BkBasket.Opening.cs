@@ -17,7 +17,7 @@ public sealed partial class BkBasket
 
     public Action? m_CallBackOnClose;
 
-    /// <summary>What had been gathered when the addition was laid out.</summary>
+    /// <summary>What the counter held when the board was laid out.</summary>
     readonly BkCounter.Logic laidOut = new();
 
     ActionBase? opening, m_ActClose;
@@ -43,7 +43,8 @@ public sealed partial class BkBasket
     /// <summary>Takes the price of a deal from what has been counted of the current resource.</summary>
     public void OpenForSubstraction(VisuMode visuMode, GuideMode guideMode, MarketDeal deal, Action? onClose)
     {
-        var held = GetCurrentCounter().GetNb();
+        laidOut.CopyFrom(GetCurrentCounter().m_Logic);
+        var held = laidOut.GetNb();
         BeginBoard(deal, guideMode, onClose, largest: Math.Max(held, deal.m_Cost));
         m_Level.AddItemInLine(0, held, splitInColumns: true, asDice: true);
         m_Level.AddItemInLine(1, -deal.m_Cost, splitInColumns: true, asDice: true);
@@ -91,13 +92,20 @@ public sealed partial class BkBasket
         MActionManager.Add(m_ActClose);
     }
 
-    /// <summary>The laid out items are counted now. What was gathered since then goes on waiting.</summary>
-    public void TakeAwayCounted(BkCounter counter)
+    /// <summary>Puts the result in the place of what was laid out. What has been gathered or spent since then stays so.</summary>
+    public void Book(BkCounter counter, int result)
     {
-        var later = counter.GetNbUnknownPerColumn().Zip(laidOut.GetNbUnknownPerColumn(), static (now, then) => Math.Max(0, now - then)).ToArray();
-        counter.ClearNbUnknown();
-        for (var column = 0; column < later.Length; column++)
-            counter.AddNbUnknown(later[column], column);
+        counter.AddNb(result - laidOut.GetNb());
+        if (CurrentIsAddition())
+        {
+            var later = counter.GetNbUnknownPerColumn().Zip(laidOut.GetNbUnknownPerColumn(), static (now, then) => Math.Max(0, now - then)).ToArray();
+            counter.ClearNbUnknown();
+            foreach (var (column, count) in later.Index())
+                counter.AddNbUnknown(count, column);
+            ScTreasure.Inst?.UpdateMaxCashEverHeld();
+        }
+        else if (m_DealSubstraction is { dealManager: not null } deal)
+            counter.owed.AddNb(deal.m_Cost);
     }
 
     /// <summary>The items sway as if the panel had stopped under them, each a little differently. True while one still does.</summary>

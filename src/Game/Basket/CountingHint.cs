@@ -8,7 +8,8 @@ static class CountingHint
         if (TutoManager.Instance?.m_TutoClicListPosition_Counting is not { } hint || hint.GetUnderstood())
             return;
         hint.CleanTarget();
-        if (basket.IsAsking && basket.GetVisuMode() == BkBasket.VisuMode.ShowElt && !basket.IsTracing && !basket.World.Input.Primary.Held)
+        var awaitsItems = basket is { IsAsking: true, IsTracing: false, m_LastOperationWasAddition: true, m_VisuMode: BkBasket.VisuMode.ShowElt };
+        if (awaitsItems && !basket.World.Input.Primary.Held)
             PointOut(basket.GetLevel(), hint);
         else if (hint.isLaunched)
             hint.LeaveHand();

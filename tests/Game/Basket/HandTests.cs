@@ -144,6 +144,65 @@ public sealed class HandTests : BasketGame
     }
 
     [Fact]
+    public void A_chest_that_is_ready_from_the_start_never_shuts()
+    {
+        Add(2, 3);
+
+        for (var frame = 0; frame < 90; frame++)
+        {
+            Game.Step();
+            Assert.Equal([State.Opened], Chests());
+        }
+    }
+
+    [Fact]
+    public void In_narrow_columns_an_item_beside_a_machine_is_taken_unless_the_finger_traces_there()
+    {
+        Open(93_850, -1);
+        var ten = Loose(1).MinBy(static item => Machine(0).DistanceTo(item.GetPos().X, item.GetPos().Y))!;
+        Assert.Equal(Machine(0), Basket.GetLevel().m_TransfoMgr.FindTransfoInternal(ten.GetPos().X, ten.GetPos().Y));
+
+        Game.Press(ten.GetPos());
+        Assert.Contains(ten, Hand.m_LItem);
+        Child.Drop(Machine(0).GetPos());
+
+        Loose(1).First().SetPos(Machine(0).GetPos());
+        Game.Step();
+        Game.Press(Machine(0).GetPos() - new Vector3(0.05f, 0.1f, 0));
+        Assert.Equal((true, 0), (Basket.IsTracing, Hand.CountItemInHand()));
+    }
+
+    [Fact]
+    public void An_item_that_lies_on_a_pale_one_can_still_be_taken()
+    {
+        Open(2, -2);
+        var (price, own) = (Loose(0, sign: -1).First(), Loose(0).First());
+        Game.Press(own.GetPos());
+        Hand.DoSubtract_OneItemSetToZero(price, Trays[0, 1]);
+        var pale = Loose(0, sign: 0).Single();
+        Child.Gather(0);
+        var last = Hand.LetGo().Single();
+        Game.Release();
+        Hand.PlaceItemInTray(last, Trays[0, 1]);
+        last.SetPos(pale.GetPos());
+
+        Game.Press(last.GetPos());
+
+        Assert.Equal([last], Hand.m_LItem);
+    }
+
+    [Fact]
+    public void Without_guidance_a_subtraction_breaks_no_ten_that_it_does_not_need()
+    {
+        Open(59, -1, guide: GuideMode.NotGuided);
+
+        Child.Gather(1, 1);
+        Child.Drop(Machine(0).GetPos());
+
+        Assert.Equal((5, 9), (Loose(1).Count(), Loose(0).Count()));
+    }
+
+    [Fact]
     public void Held_items_can_be_exchanged_without_a_machine_and_keep_their_worth()
     {
         Open(0, 12);

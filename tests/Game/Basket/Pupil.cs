@@ -79,17 +79,23 @@ sealed class Pupil(HeadlessGame game)
         for (var steps = 0; Basket.IsAsking; steps++)
         {
             Assert.True(steps < 200, "The board cannot be finished.");
-            if (Basket.IsTracing)
-                Trace();
-            else if (Basket.GetVisuMode() == BkBasket.VisuMode.ShowElt)
-                MoveItems();
-            else
-            {
-                var slot = Basket.m_LTrayOrderForWriting[Basket.m_CurrentOrderForWritting];
-                Answer(slot, (slot as BkTrayChest)?.m_GoalValue ?? 1);
-            }
+            TakeStep();
         }
         game.RunUntil(static () => !Basket.m_IsOpen);
+    }
+
+    /// <summary>Does the next thing that the board asks for.</summary>
+    public void TakeStep()
+    {
+        if (Basket.IsTracing)
+            Trace();
+        else if (Basket.GetVisuMode() == BkBasket.VisuMode.ShowElt)
+            MoveItems();
+        else
+        {
+            var slot = Basket.m_LTrayOrderForWriting[Basket.m_CurrentOrderForWritting];
+            Answer(slot, (slot as BkTrayChest)?.m_GoalValue ?? 1);
+        }
     }
 
     public void WaitUntilClosed() => game.RunUntil(static () => !Basket.IsOpenOrAskedToOpen() && !Basket.m_IsClosing, atMost: 15);

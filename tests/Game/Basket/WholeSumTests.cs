@@ -88,6 +88,34 @@ public sealed class WholeSumTests : BasketGame
         Assert.Equal((12, 19, 9), (Apples.GetNb(), Apples.GetTotalUnknown(), Apples.GetNbUnknownInColumn(0)));
     }
 
+    [Theory]
+    [InlineData(5)]
+    [InlineData(-5)]
+    public void What_is_spent_while_the_basket_is_open_does_not_come_back_with_the_result(int second)
+    {
+        Open(30, second);
+        Apples.AddNb(-20);
+
+        Child.Solve();
+
+        Assert.Equal(10 + second, Apples.GetNb());
+    }
+
+    [Theory]
+    [MemberData(nameof(Sums))]
+    public void Whatever_a_monkey_has_done_to_the_board_it_can_be_finished((int First, int Second) sum, VisuMode mode)
+    {
+        var monkey = new Monkey(Game, seed: sum.First + sum.Second);
+        Open(sum.First, sum.Second, mode);
+
+        for (var i = 0; i < 60; i++)
+            monkey.Meddle();
+        monkey.LetGo();
+        Child.Solve();
+
+        Assert.Equal((sum.First + sum.Second, 0), (Apples.GetNb(), Apples.GetTotalUnknown()));
+    }
+
     [Fact]
     public void The_voice_says_each_answer_at_its_worth_and_then_the_whole_result()
     {

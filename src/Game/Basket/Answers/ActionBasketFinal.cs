@@ -34,7 +34,12 @@ public static class ActionBasketFinal
                 Fly(card, new(spacing * (cards.Length / 2f - column), card.LocalPosition.Y + 3, -5 + 0.1f * column), spacing / CardWidth))),
             Pause(0.5f),
             Together(cards.Select(card => Fly(card, basket.Owner.ToLocal(counter.Owner.Position) with { Z = -5 }, 0.1f))),
-            Do(() => Count(basket, counter, result, cards)),
+            Do(() =>
+            {
+                Array.ForEach(cards, static card => card.Destroy());
+                basket.Book(counter, result);
+                counter.StartBouncing(HopLength);
+            }),
             Pause(HopLength),
             Do(() => counter.StartBouncing(HopLength)),
             Pause(HopLength),
@@ -48,19 +53,4 @@ public static class ActionBasketFinal
     static ActionParallel Fly(SceneObject card, Vector3 to, float scale) => Together(
         Glide(card, to, FlightLength, Equations.QuadEaseInOut),
         new ActionScaleObject(card, Equations.QuadEaseInOut, new(scale, scale, 1), FlightLength));
-
-    static void Count(BkBasket basket, BkCounter counter, int result, SceneObject[] cards)
-    {
-        foreach (var card in cards)
-            card.Destroy();
-        counter.SetNb(result);
-        counter.StartBouncing(HopLength);
-        if (basket.CurrentIsAddition())
-        {
-            basket.TakeAwayCounted(counter);
-            ScTreasure.Inst?.UpdateMaxCashEverHeld();
-        }
-        else if (basket.m_DealSubstraction is { dealManager: not null } deal)
-            counter.owed.AddNb(deal.m_Cost);
-    }
 }

@@ -168,6 +168,8 @@ public sealed partial class BkBasket
                 HasFoundGoodLetterOnTransfo(machine, reading.m_Value);
                 break;
             default:
+                if (reading.m_Tray is BkTransfo2)
+                    Log.Info($"Lettre transfo erronée: {reading.m_Value}  Au lieu de : 1");
                 AddFalseAnswer();
                 break;
         }

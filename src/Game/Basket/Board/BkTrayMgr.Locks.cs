@@ -53,11 +53,12 @@ public sealed partial class BkTrayMgr
             && machines.GetTransfoInf(column) is not { m_IsOn: true };
     }
 
+    // All chests are open when the board comes in. One that is ready stays so, and does not slam shut only to open again.
     void Allow(int column, bool isReady)
     {
         if (!isReady)
             m_LChestMustBeOpen[column] = false;
-        else if (!m_LChestMustBeOpen[column] && GetChest(column).m_State == BkTrayChest.State.NotReady)
+        else if (!m_LChestMustBeOpen[column] && !GetChest(column).IsSettled)
             (m_LChestMustBeOpen[column], m_LTimeOfOpening[column]) = (true, Clock.Time);
     }
 

@@ -71,9 +71,12 @@ public sealed partial class BkHand(BkBasket basket)
     /// <summary>A press fixes the column of the whole gesture. On an open machine it takes back what lies in there.</summary>
     public void CreateHand()
     {
+        var (start, machine) = (Trays.FindTray(m_HandPos.X, m_HandPos.Y), Machines.FindTransfoInternal(m_HandPos.X, m_HandPos.Y));
+        if (machine?.ContainsSomething() == true)
+            return; // this finger traces the "1"
         m_State = State.MoveAttract;
-        var start = Trays.FindTray(m_HandPos.X, m_HandPos.Y);
-        if (Machines.FindTransfoInternal(m_HandPos.X, m_HandPos.Y) is { m_IsOn: true } machine)
+        // An empty one must not claim the press: in narrow columns it reaches over items of the column to its left.
+        if (machine is { m_IsOn: true, m_LItem.Count: > 0 })
         {
             start = machine.LowTray;
             machine.m_LItem.ForEach(Take);
@@ -229,5 +232,6 @@ public sealed partial class BkHand(BkBasket basket)
         m_LItem.Add(item);
     }
 
-    static ItemBase? FindNear(BkTray tray, Vector3 place) => tray.itemManager.FindNearest(place.X, place.Y, m_CollectionDist);
+    // Pale items stay until the whole price is covered, so they must not shield one that has rolled onto them.
+    static ItemBase? FindNear(BkTray tray, Vector3 place) => tray.itemManager.FindNearest(place.X, place.Y, m_CollectionDist, withZeros: false);
 }

@@ -102,7 +102,7 @@ public sealed class BkTransfo2Mgr(BkBasket basket, BkTrayMgr trays)
         m_PreviousState = m_State;
         if (m_State == State.FarFromTransfo && hand.CountItemInHand() > 0)
         {
-            if (m_TransfoInf is { m_IsOn: true } && IsNear(m_TransfoInf))
+            if (m_TransfoInf is { m_IsOn: true } && IsNear(m_TransfoInf) && MayBreakPack(m_TransfoInf))
                 m_State = State.EnteredTransfoInf;
             else if (m_TransfoSup is { m_IsOn: true } && IsNear(m_TransfoSup) && basket.CurrentIsAddition())
                 m_State = State.EnteredTransfoSup;
@@ -116,6 +116,9 @@ public sealed class BkTransfo2Mgr(BkBasket basket, BkTrayMgr trays)
 
         bool IsNear(BkTransfo2 machine) => machine.DistanceTo(hand.m_HandPos.X, hand.m_HandPos.Y) < m_TransfoRadiusExt;
     }
+
+    /// <summary>A subtraction cannot carry, so a pack that was broken without need could never be put together again.</summary>
+    bool MayBreakPack(BkTransfo2 machine) => basket.CurrentIsAddition() || MustOpenTransfoInSubstraction(machine.m_ColumnPowerLow);
 
     /// <summary>True when a machine has taken care of what the hand held.</summary>
     public bool ReleaseHand(BkHand hand)

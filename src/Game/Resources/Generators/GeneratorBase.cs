@@ -115,7 +115,7 @@ public partial class GeneratorBase : ButClickOnMe
     {
         if (m_Logic.m_State != State.Buyable || IsBeingPaid || !IsAffordable)
             return false;
-        // The basket is still sliding in: its result would bring the price back into the counter.
+        // The basket is still sliding in, and reckons with the old number.
         if (BkBasket.Inst is { m_IsOpen: true })
             return false;
         var counter = BkCounterMgr.Of(m_Logic.m_CostModelName);

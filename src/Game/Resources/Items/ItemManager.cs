@@ -53,13 +53,13 @@ public sealed class ItemManager
     }
 
     /// <summary>The item nearest to a point of the world, if the square of its distance is below the bound. Among equals the first.</summary>
-    public ItemBase? FindNearest(float x, float y, float squaredBound, ItemBase? except = null)
+    public ItemBase? FindNearest(float x, float y, float squaredBound, ItemBase? except = null, bool withZeros = true)
     {
         ItemBase? nearest = null;
         foreach (var item in items)
         {
             var squared = Vector2.DistanceSquared(item.GetPos().AsVector2(), new(x, y));
-            if (item != except && squared < squaredBound)
+            if (item != except && (withZeros || item.m_Value != 0) && squared < squaredBound)
                 (nearest, squaredBound) = (item, squared);
         }
         return nearest;

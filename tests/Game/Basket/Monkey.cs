@@ -1,0 +1,65 @@
+using static Quillfen.Tallyvale.Tests.Pupil;
+
+namespace Quillfen.Tallyvale.Tests;
+
+/// <summary>Does anything at any moment, mostly where something is: presses, drags, scribbles, further fingers, pauses, other windows.</summary>
+sealed class Monkey(HeadlessGame game, int seed)
+{
+    readonly Random random = new(seed);
+
+    /// <summary>What else there is to aim at.</summary>
+    public Func<IEnumerable<Vector3>> Sights { get; init; } = static () => [];
+
+    Input Input => game.World.Input;
+
+    public void Meddle()
+    {
+        switch (random.Next(20))
+        {
+            case < 3: game.Tap(Aim()); break;
+            case < 6: game.Press(Aim()); break;
+            case < 8: game.Release(); break;
+            case < 13: game.Drag(Aim(), Aim(), random.NextDouble() * random.NextDouble()); break;
+            case < 15: Scribble(Aim()); break;
+            case < 18: Input.ReportTouch(random.Next(3), (TouchPhase)random.Next(5), Camera.Main.WorldToScreen(Aim())); break;
+            case 18: game.World.Screen.Resize(random.Next(960, 1800), 720); break;
+            default:
+                game.World.SetPaused(true);
+                game.Step();
+                game.World.SetPaused(false);
+                break;
+        }
+        game.Step(random.Next(8) == 0 ? random.Next(90) : random.Next(4));
+    }
+
+    public void LetGo()
+    {
+        foreach (var touch in Input.Touches.ToArray())
+            Input.ReportTouch(touch.Id, TouchPhase.Ended, touch.Position);
+        game.Step();
+        game.Release();
+    }
+
+    void Scribble(Vector3 place)
+    {
+        for (var points = random.Next(40); points > 0; points--)
+            game.Press(place += Jitter(0.4f));
+        game.Release();
+    }
+
+    Vector3 Aim()
+    {
+        Vector3[] places = !Basket.m_IsOpen ? [.. Sights()] : random.Next(5) switch
+        {
+            0 or 1 => [.. Trays.m_LTray.SelectMany(static tray => tray.itemManager.items).Select(static item => item.GetPos())],
+            2 => [.. Basket.GetLevel().m_TransfoMgr.m_LTransformer.Select(static machine => machine.GetPos())],
+            3 => [.. Trays.m_LTray.Select(static tray => tray.trayObject.Position)],
+            _ => [.. Sights()],
+        };
+        return places.Length == 0 || random.Next(8) == 0
+            ? Camera.Main.ViewportToWorld(new(random.NextSingle(), random.NextSingle()))
+            : places[random.Next(places.Length)] + Jitter(random.NextSingle() * random.NextSingle());
+    }
+
+    Vector3 Jitter(float reach) => new Vector3(2 * random.NextSingle() - 1, 2 * random.NextSingle() - 1, 0) * reach;
+}
