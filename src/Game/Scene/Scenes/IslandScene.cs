@@ -51,6 +51,12 @@ public static class IslandScene
         new PolygonCollider(
             new(-6.04f, 0.75f), new(-5.38f, 1.38f), new(-3.75f, 1.38f), new(-2.58f, 1.17f), new(-2.33f, 0.54f), new(-2.27f, -0.46f),
             new(-2.58f, -1.04f), new(-3.58f, -1.62f), new(-4.58f, -1.83f), new(-5.79f, -1.38f), new(-6.12f, -0.38f)),
-        new Touchable { m_ClickedUp = static () => Transition.GoTo(StageChoice.Apple) },
+        new Touchable { m_ClickedUp = EnterForest },
     };
+
+    static void EnterForest()
+    {
+        if (BkBasket.Inst?.IsOpenOrAskedToOpen() != true) // it does not cover the island while it slides in
+            Transition.GoTo(StageChoice.Apple);
+    }
 }
