@@ -44,7 +44,7 @@ public sealed partial class BkBasket
     float Wideness => (World.Screen.Shape - NarrowShape) / (WideShape - NarrowShape);
 
     /// <summary>Where plus and minus stand: before the second line, and never further in than the edge of the board, where they would cover a digit.</summary>
-    public Vector3 SignPlace => new(Math.Min(-3.62f - 1.76f * Wideness, -BkLevel.LeftReach * GetSize().X), 0, m_SignPlus.LocalPosition.Z);
+    public Vector3 SignPlace => new(Math.Min(-3.62f - 1.76f * Wideness, m_Level.m_PosMin.X), 0, m_SignPlus.LocalPosition.Z);
 
     void ShowBackround(bool shown) => m_Background.Active = Created.Active = shown;
 
@@ -77,15 +77,19 @@ public sealed partial class BkBasket
         m_Background.Get<BoxCollider>()!.Size = size + new Vector2(2);
         m_CounterMgr.FollowPanelWidth(size.X);
         m_ButtonVisuMode.Owner.LocalPosition = m_ButtonVisuMode.Owner.LocalPosition with { X = size.X / 2 - 0.7f };
+        if (m_IsOpen)
+        {
+            m_Level.Fit();
+            FitCostBoxes();
+            FitAnswers();
+        }
+        FitSigns();
+    }
 
-        var signScale = float.Lerp(0.75f, 1, Math.Min(1, Wideness));
+    void FitSigns()
+    {
+        var scale = float.Lerp(0.75f, 1, Math.Min(1, Wideness));
         foreach (var sign in (ReadOnlySpan<SceneObject>)[m_SignPlus, m_SignNegSubstract])
-            (sign.LocalPosition, sign.LocalScale) = (SignPlace, new(signScale, signScale, 1));
-
-        if (!m_IsOpen)
-            return;
-        m_Level.Fit();
-        FitCostBoxes();
-        FitAnswers();
+            (sign.LocalPosition, sign.LocalScale) = (SignPlace, new(scale, scale, 1));
     }
 }

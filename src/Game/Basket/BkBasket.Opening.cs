@@ -134,6 +134,7 @@ public sealed partial class BkBasket
         m_Level.Clear();
         ShowBackround(true);
         m_Level.Create(BkMathFunc.GetNbFigure(Math.Max(0, largest)), Lines);
+        FitSigns();
     }
 
     void EndBoard(int goal, VisuMode visuMode, float chestDelay)

@@ -5,12 +5,6 @@ namespace Quillfen.Tallyvale;
 /// <summary>The board of one sum: its grid, the machines between its columns, and the hand. It is built anew at each opening.</summary>
 public sealed class BkLevel
 {
-    /// <summary>How far the board reaches to the right and to the left of the panel's middle, as shares of the panel's width.</summary>
-    public const float RightReach = 0.42f, LeftReach = 0.6f * RightReach;
-
-    /// <summary>A single column takes only this much of that.</summary>
-    const float SingleColumn = 0.25f / RightReach;
-
     public static BkLevel? Inst;
 
     /// <summary>There from the first <see cref="Create"/> on.</summary>
@@ -54,8 +48,8 @@ public sealed class BkLevel
     public void Fit()
     {
         var size = basket.GetSize();
-        var width = size.X * (m_TrayMgr.m_NbColumn == 1 ? SingleColumn : 1);
-        (m_PosMin, m_PosMax) = (new(-LeftReach * width, -size.Y / 2, -4), new(RightReach * width, size.Y / 2, 0));
+        var (x, y) = (size.X * (m_TrayMgr.m_NbColumn == 1 ? 0.25f : 0.42f), size.Y / 2);
+        (m_PosMin, m_PosMax) = (new(-0.6f * x, -y, -4), new(x, y, 0));
         m_TrayMgr.Fit(m_PosMin, m_PosMax);
         m_TransfoMgr.Fit();
     }

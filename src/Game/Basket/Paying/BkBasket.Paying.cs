@@ -34,8 +34,7 @@ public sealed partial class BkBasket
             item.Destroy();
         m_DealSubstraction?.m_SubstractedItems.Clear();
         m_ACaisseSubstract.Clear();
-        (m_SignNegSubstract.LocalPosition, MinusBar.Active) = (SignPlace, true);
-        (m_HasDoneActionDeal, itemsElapsed) = (false, 0);
+        (MinusBar.Active, m_HasDoneActionDeal, itemsElapsed) = (true, false, 0);
     }
 
     void CreateCostBoxes()
