@@ -111,6 +111,14 @@ public sealed class ForestSavingTests : ForestGame
     }
 
     [Fact]
+    public void A_game_saved_before_there_were_trees_begins_with_those_of_the_table_and_no_complaint()
+    {
+        var offers = Offers;
+        StartAgain(spoil: static stages => SavedTrees(stages).Clear());
+        Assert.Equal(offers, Offers);
+    }
+
+    [Fact]
     public void A_tree_that_the_saved_game_does_not_know_is_as_in_the_table_and_one_that_is_gone_is_forgotten()
     {
         StartAgain(fault: "is null for key Tree0", spoil: static stages => SavedTrees(stages)[0]["m_Key"] = "Felled");

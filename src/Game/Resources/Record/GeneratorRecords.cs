@@ -67,6 +67,8 @@ public static class TsGeneratorMgr_Extension
 {
     public static void ImportDataToObj(GeneratorManager manager, PersistantData_TsGeneratorMgr data)
     {
+        if (data.m_LDataGenerator.Count == 0)
+            return; // saved by a release in which this stage had no producers yet
         foreach (var generator in manager.m_LGenerator)
             if (data.GetItemData(generator.m_KeyNameForLD) is { } entry)
                 TsGeneratorBase_Extension.ImportDataToObj(generator, entry);
