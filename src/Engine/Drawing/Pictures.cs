@@ -32,6 +32,9 @@ public sealed class Pictures(Resources resources)
     /// <summary>The same for a landscape: what lies far from the view gets its pixels when the camera comes nearer.</summary>
     public Task ReadyNearView(SceneObject root) => Ready(root, onlyNear: true, default);
 
+    /// <summary>The whole view has changed: the pixels of the old one make room for those of the new.</summary>
+    public void FreeUnseenSoon() => Pixels?.FreeUnseenSoon();
+
     Task Ready(SceneObject root, bool onlyNear, CancellationToken token)
     {
         if (Pixels == null)

@@ -12,7 +12,8 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     /// <summary>So many windows full of pixels may lie in textures before unseen ones go. A landscape needs seven.</summary>
     const int WindowsKept = 11;
 
-    const double UploadMilliseconds = 3;
+    /// <summary>Of each frame; more while a whole landscape is missing, since nobody plays then.</summary>
+    const double UploadMilliseconds = 3, HurriedUploadMilliseconds = 8;
 
     /// <summary>What was seen in the last half second is about to be seen again.</summary>
     const int LongUnseen = 30;
@@ -46,7 +47,7 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
             FreeLongUnseen();
     }
 
-    /// <summary>A scene has gone: what the next frames do not want either was its own.</summary>
+    /// <summary>A scene or a view has gone: what the next frames do not want either was its own.</summary>
     public void FreeUnseenSoon() => unloaded = frame;
 
     /// <summary>
@@ -138,7 +139,8 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     void Upload()
     {
         var start = Stopwatch.GetTimestamp();
-        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < UploadMilliseconds && workers.TryTake(out var next))
+        var allowed = workers.IsFarBehind ? HurriedUploadMilliseconds : UploadMilliseconds;
+        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < allowed && workers.TryTake(out var next))
             if (next.CameTooLate)
                 next.Tile.State = TileState.Unknown;
             else

@@ -8,16 +8,26 @@ namespace Quillfen.Engine;
 /// </summary>
 static unsafe class SpareMemory
 {
-    const int MapThreshold = -3, LargeBlock = 256 << 10;
+    const int MapThreshold = -3, LargeBlock = 256 << 10, MostGarbage = 8 << 20;
 
     static readonly delegate* unmanaged<nint, int> trim = (delegate* unmanaged<nint, int>)Find("malloc_trim");
     static readonly delegate* unmanaged<int, int, int> setOption = (delegate* unmanaged<int, int, int>)Find("mallopt");
+
+    static long allocatedAtCollection;
 
     /// <summary>Left to itself, the library learns from the first large block that is freed to keep all later ones.</summary>
     public static void NeverKeepLargeBlocks()
     {
         if (setOption != null)
             setOption(MapThreshold, LargeBlock);
+    }
+
+    /// <summary>PERF: reading pictures leaves much garbage, and the runtime would let forty megabytes of it pile up.</summary>
+    public static void CollectEarly()
+    {
+        var (last, now) = (Volatile.Read(ref allocatedAtCollection), GC.GetTotalAllocatedBytes());
+        if (now - last > MostGarbage && Interlocked.CompareExchange(ref allocatedAtCollection, now, last) == last)
+            GC.Collect(1);
     }
 
     public static void GiveBack()

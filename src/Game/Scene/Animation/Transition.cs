@@ -95,6 +95,7 @@ public sealed class Transition : Component
         {
             JustStartedEnd = false;
             ScTreasure.Inst!.SetCurrentStage(m_Goal);
+            World.Pictures.FreeUnseenSoon();
         }
         if (m_State == State.StartTransition)
             ShowNextCloud();
