@@ -63,7 +63,8 @@ static class ForestTools
         {
             m_KeyNameForLD = "Accountant",
             m_Logic = { m_Cost = 5, m_CostModelName = Model.Coin },
-            m_PosCostBubble = new(1.9f, 2.9f, -0.5f),
+            m_PosCostBubble = new(-1.9f, 2.9f, -0.5f),
+            m_CostBubleIsOnLeft = true, // a narrow window ends just beside him
         },
         new SceneObject("Stump") { new Sprite($"{Art}accountant-stump") },
         AccountantLook("Buyable", "offered", height: 2.3f),
