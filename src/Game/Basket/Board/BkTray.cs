@@ -87,15 +87,18 @@ public class BkTray(BkBasket basket, int column, int line) : BkTrayBase
         OriginalCount += signedCount;
         for (var i = 0; i < count; i++)
         {
-            var place = asDice && count < 10
-                ? LocalCentre + new Vector3(BkHandFunc.PosInDice(i, count, InternSide / 2), 0)
-                : new(Chance.Between(posInternalMin.X, posInternalMax.X), Chance.Between(posInternalMin.Y, posInternalMax.Y), 0);
+            var place = asDice && count < 10 ? LocalCentre + new Vector3(BkHandFunc.PosInDice(i, count, InternSide / 2), 0) : FindFreePlace();
             SetZFromPos(ref place);
             if (signedCount < 0)
                 place.Z += 2;
             itemManager.AddItem(basket.CreateItem(place, columnPower, ItemBase.GetModelType(signedCount)));
         }
     }
+
+    /// <summary>By chance, but the emptiest of several places: an item that hides behind another cannot be counted.</summary>
+    Vector3 FindFreePlace() => Enumerable.Range(0, 12)
+        .Select(_ => new Vector3(Chance.Between(posInternalMin.X, posInternalMax.X), Chance.Between(posInternalMin.Y, posInternalMax.Y), 0))
+        .MaxBy(place => itemManager.items.Min(item => (float?)Vector2.Distance(item.GetLocalPos().AsVector2(), place.AsVector2())));
 
     /// <summary>What lies lower is nearer.</summary>
     public virtual void SetZFromPos(ref Vector3 place) => place.Z = place.Y * 0.01f - 2;
