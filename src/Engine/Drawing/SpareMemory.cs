@@ -8,7 +8,13 @@ namespace Quillfen.Engine;
 /// </summary>
 static unsafe class SpareMemory
 {
-    const int MapThreshold = -3, LargeBlock = 256 << 10, MostGarbage = 8 << 20;
+    // The library's numbers for its options.
+    const int TrimThreshold = -1, MapThreshold = -3;
+
+    // PERF: drawing by software takes and frees smaller blocks in every frame. Fetching those from the system each time costs two milliseconds.
+    const int LargeBlock = 1 << 20, MostKept = 2 << 20;
+
+    const int MostGarbage = 8 << 20;
 
     static readonly delegate* unmanaged<nint, int> trim = (delegate* unmanaged<nint, int>)Find("malloc_trim");
     static readonly delegate* unmanaged<int, int, int> setOption = (delegate* unmanaged<int, int, int>)Find("mallopt");
@@ -18,8 +24,10 @@ static unsafe class SpareMemory
     /// <summary>Left to itself, the library learns from the first large block that is freed to keep all later ones.</summary>
     public static void NeverKeepLargeBlocks()
     {
-        if (setOption != null)
-            setOption(MapThreshold, LargeBlock);
+        if (setOption == null)
+            return;
+        setOption(MapThreshold, LargeBlock);
+        setOption(TrimThreshold, MostKept);
     }
 
     /// <summary>PERF: reading pictures leaves much garbage, and the runtime would let forty megabytes of it pile up.</summary>
