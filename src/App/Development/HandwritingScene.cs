@@ -1,3 +1,4 @@
+using Quillfen.Tallyvale.Localization.NbrUtil;
 using Quillfen.Tallyvale.Utilities;
 
 namespace Quillfen.Tallyvale;
@@ -7,7 +8,7 @@ static class HandwritingScene
 {
     const float ChestSize = 4.4f, ChestPicture = 3.167f, KeyWidth = 0.85f;
 
-    static readonly Colour ink = Colour.FromHex("3A2340");
+    static readonly Colour ink = NumberText.Ink;
 
     public static SceneDefinition Definition { get; } = GameScenes.WithProfile(new("Handwriting", static _ =>
     {

@@ -10,7 +10,7 @@ namespace Quillfen.Tallyvale;
 /// <summary>Speaks any number that is typed, in any language, and shows its words as they are said. The flag opens the choice of languages.</summary>
 static class SpeechScene
 {
-    static readonly Colour ink = Colour.FromHex("3A2340");
+    static readonly Colour ink = NumberText.Ink;
 
     public static SceneDefinition Definition { get; } = GameScenes.WithProfile(new("Speech", static scope =>
     {

@@ -66,9 +66,12 @@ public static class Widgets
         return Assemble(text, button, new StretchedSprite(picture, extent + new Vector2(shape.Air), shape.Borders), extent, button.Content, FocusMark(button, extent));
     }
 
-    public static SceneObject Switch(Toggle toggle) => Toggle(toggle, "toggle", new(1.4f, 0.8f));
-
-    public static SceneObject TickBox(Toggle toggle) => Toggle(toggle, "check", new(0.74f));
+    public static SceneObject Switch(Toggle toggle)
+    {
+        var extent = new Vector2(1.4f, 0.8f);
+        (toggle.OnPictures, toggle.OffPictures) = (new(Art + "toggle-on"), new(Art + "toggle-off"));
+        return Assemble("Toggle", toggle, new Sprite(), extent, FocusMark(toggle, extent));
+    }
 
     public static SceneObject Field(TextField field, float width, string placeholder = "")
     {
@@ -104,12 +107,6 @@ public static class Widgets
             new SceneObject("Caption", margin - width / 2, 0.03f, Before) { caption },
             new SceneObject("List", z: -0.5f, active: false) { list, sheet, mark, thumb },
             FocusMark(dropdown, extent));
-    }
-
-    static SceneObject Toggle(Toggle toggle, string picture, Vector2 extent)
-    {
-        (toggle.OnPictures, toggle.OffPictures) = (new($"{Art}{picture}-on"), new($"{Art}{picture}-off"));
-        return Assemble("Toggle", toggle, new Sprite(), extent, FocusMark(toggle, extent));
     }
 
     static SceneObject Assemble(string name, Control control, Sprite face, Vector2 extent, params SceneObject[] parts)

@@ -1,3 +1,4 @@
+using Quillfen.Tallyvale.Localization.NbrUtil;
 using Quillfen.Tallyvale.Maths;
 
 namespace Quillfen.Tallyvale;
@@ -14,7 +15,7 @@ public static class NbrRecoGUIDraw
     /// <summary>Pixels by which the pieces of a bow may miss it.</summary>
     const float Roughness = 0.3f;
 
-    static readonly Colour rim = Colour.FromHex("3A2340");
+    static readonly Colour rim = NumberText.Ink;
 
     static Screen Screen => World.Current.Screen;
 

@@ -6,11 +6,12 @@ public static class NumberText
     /// <summary>Width of the rim, as a share of the size.</summary>
     const float Rim = 0.075f;
 
-    static readonly Colour ink = Colour.FromHex("3A2340");
+    /// <summary>What the game writes and draws its rims with.</summary>
+    public static readonly Colour Ink = Colour.FromHex("3A2340");
 
     public static SceneObject Build(string name, float x, float y, float size) => new(name, x, y, -0.02f)
     {
-        new TextMesh { CharacterSize = size, OutlineColour = ink, OutlineWidth = size * Rim },
+        new TextMesh { CharacterSize = size, OutlineColour = Ink, OutlineWidth = size * Rim },
         new NbrAutoFont(),
     };
 
