@@ -8,7 +8,7 @@ namespace Vexo.NumberSentenceToSpeech;
 /// Turns a sentence into the words that are recorded. A number without a clip of its own is split at its places,
 /// as the language does it.
 /// </summary>
-public sealed partial class NumberSentenceDecomposer(NumberSentenceToSpeechConfig config, INumberSentenceAudioClipProvider audioClipProvider)
+public sealed class NumberSentenceDecomposer(NumberSentenceToSpeechConfig config, INumberSentenceAudioClipProvider audioClipProvider)
     : INumberSentenceDecomposer
 {
     public enum InitializationStatus { NotInitialized, InitializationInProgress, Initialized }
@@ -162,4 +162,19 @@ public sealed partial class NumberSentenceDecomposer(NumberSentenceToSpeechConfi
             }
         return name.ToString().Normalize(NormalizationForm.FormC);
     }
+
+    // What a sentence is made of, for developers.
+
+    /// <summary>{"5","PLUS","7"}</summary>
+    public static string DumpOperation(IEnumerable<string> words) => "{" + string.Join(",", words.Select(static word => $"\"{word}\"")) + "}";
+
+    public static string DumpNumberInfoListAsPaths(List<NumberInfo> words) => DumpOperation(words.Select(static word => word.Path));
+
+    /// <summary>300(LIAISON) | 45(WIN) | </summary>
+    public static string DumpNumberInfoListAsNameAndOption(List<NumberInfo> words) =>
+        string.Concat(words.Select(static word => $"{word.Name}({word.Option}) | "));
+
+    /// <summary>Source text that makes the list again.</summary>
+    public static string DumpNumberInfoListAsCode(List<NumberInfo> words) =>
+        $"new List<NumberInfo> {{ {string.Join(", ", words.Select(static word => $"new(\"{word.Name}\", Option.{word.Option})"))} }}";
 }

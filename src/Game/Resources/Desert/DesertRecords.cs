@@ -19,3 +19,13 @@ public sealed class PersistantData_StGeneratorRock(bool exploded, int nbStones, 
     /// <summary>Stones that still lie there.</summary>
     public int nbStonesLeft = nbStonesLeft;
 }
+
+public sealed class PersistantData_StoneStage : StStage.Logic;
+
+/// <summary>The tools of the stone desert.</summary>
+public sealed class PersistantData_StToolMgr : PersistantData_Base
+{
+    public PersistantData_ApToolPacker m_DataPacker = new();
+
+    public PersistantData_StToolMgr() => m_DataVersion = 1;
+}

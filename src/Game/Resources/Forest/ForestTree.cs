@@ -129,15 +129,23 @@ static class ForestTree
     static readonly ParticleSettings leaves = new()
     {
         Pictures = [$"{Art}leaf-1", $"{Art}leaf-2"],
-        Reach = new(1.7f, 0.6f), Direction = new(-75, -25), Speed = new(0.5f, 0.9f), Gravity = 0.25f,
-        Angle = new(0, 360), Spin = new(-140, 140), Lifetime = new(2.4f, 3),
+        Reach = new(1.7f, 0.6f),
+        Direction = new(-75, -25),
+        Speed = new(0.5f, 0.9f),
+        Gravity = 0.25f,
+        Angle = new(0, 360),
+        Spin = new(-140, 140),
+        Lifetime = new(2.4f, 3),
         AlphaOverLife = new((0, 0), (0.1f, 1), (0.75f, 1), (1, 0)),
     };
 
     internal static readonly ParticleSettings Clouds = new()
     {
         Pictures = [$"{Art}cloud-puff-1", $"{Art}cloud-puff-1", $"{Art}cloud-puff-2", $"{Art}cloud-puff-3"],
-        Burst = 14, Reach = new(1.3f, 1.3f), Speed = new(1.2f, 3), Lifetime = new(0.6f, 0.8f),
+        Burst = 14,
+        Reach = new(1.3f, 1.3f),
+        Speed = new(1.2f, 3),
+        Lifetime = new(0.6f, 0.8f),
         SizeOverLife = new((0, 0.9f), (0.3f, 1.3f), (1, 1.4f)),
     };
 }

@@ -66,8 +66,13 @@ static class ForestDecor
     static readonly ParticleSettings pollen = new()
     {
         Pictures = [$"{Art}pollen"],
-        Loops = true, Rate = 12, Reach = new(46, 2.2f),
-        Direction = new(-10, 50), Speed = new(0.15f, 0.45f), Size = new(0.55f, 1), Lifetime = new(4, 7),
+        Loops = true,
+        Rate = 12,
+        Reach = new(46, 2.2f),
+        Direction = new(-10, 50),
+        Speed = new(0.15f, 0.45f),
+        Size = new(0.55f, 1),
+        Lifetime = new(4, 7),
         AlphaOverLife = new((0, 0), (0.25f, 1), (0.5f, 0.45f), (0.75f, 1), (1, 0)),
     };
 }

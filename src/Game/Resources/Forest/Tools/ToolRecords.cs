@@ -22,14 +22,6 @@ public sealed class PersistantData_ApToolMgr : PersistantData_Base
     }
 }
 
-/// <summary>The tools of the stone desert.</summary>
-public sealed class PersistantData_StToolMgr : PersistantData_Base
-{
-    public PersistantData_ApToolPacker m_DataPacker = new();
-
-    public PersistantData_StToolMgr() => m_DataVersion = 1;
-}
-
 public sealed class PersistantData_ApToolPacker : PersistantData_TsGeneratorBase
 {
     /// <summary>Items that wait in the packer until there are ten, or are flying in.</summary>

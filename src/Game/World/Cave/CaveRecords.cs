@@ -11,20 +11,8 @@ public sealed class PersistantData_DiamondManager : DiamondProgressionManager.Sa
     }
 }
 
-public sealed class PersistantData_HouseManager : HouseProgressionManager.Save
-{
-    public PersistantData_HouseManager() => m_DataVersion = 1;
-
-    public override void ExportObjToData(object source) => TakeValues(((HouseProgressionManager)source).save);
-}
-
 public static class DiamondManager_Extension
 {
     public static void ImportDataToObj(DiamondProgressionManager? manager, PersistantData_DiamondManager data) =>
         manager?.InitializeLevel(data.level, data.achieved, data.state, data.gameFinished);
-}
-
-public static class HouseManager_Extension
-{
-    public static void ImportDataToObj(HouseProgressionManager? manager, PersistantData_HouseManager data) => manager?.LoadDataToSave(data);
 }

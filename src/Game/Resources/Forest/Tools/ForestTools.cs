@@ -11,7 +11,10 @@ static class ForestTools
     static readonly ParticleSettings puff = new()
     {
         Pictures = [$"{Art}packer-ten-cloud"],
-        Burst = 5, Direction = new(130, 210), Speed = new(1, 2.5f), Lifetime = new(0.4f, 0.6f),
+        Burst = 5,
+        Direction = new(130, 210),
+        Speed = new(1, 2.5f),
+        Lifetime = new(0.4f, 0.6f),
         SizeOverLife = new((0, 0.7f), (1, 1.5f)),
     };
 

@@ -1,0 +1,3 @@
+namespace Quillfen.Tallyvale;
+
+public sealed class PersistantData_GoldStage : GoldStage.Save;
