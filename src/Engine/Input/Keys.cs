@@ -8,12 +8,27 @@ static class Keys
 
     static readonly Dictionary<int, Key> others = new()
     {
-        [8] = Key.Backspace, [9] = Key.Tab, [13] = Key.Enter, [27] = Key.Escape, [32] = Key.Space, [127] = Key.Delete,
-        [Place + 74] = Key.Home, [Place + 75] = Key.PageUp, [Place + 77] = Key.End, [Place + 78] = Key.PageDown,
-        [Place + 79] = Key.Right, [Place + 80] = Key.Left, [Place + 81] = Key.Down, [Place + 82] = Key.Up,
+        [8] = Key.Backspace,
+        [9] = Key.Tab,
+        [13] = Key.Enter,
+        [27] = Key.Escape,
+        [32] = Key.Space,
+        [127] = Key.Delete,
+        [Place + 74] = Key.Home,
+        [Place + 75] = Key.PageUp,
+        [Place + 77] = Key.End,
+        [Place + 78] = Key.PageDown,
+        [Place + 79] = Key.Right,
+        [Place + 80] = Key.Left,
+        [Place + 81] = Key.Down,
+        [Place + 82] = Key.Up,
         [Place + 88] = Key.Enter,
-        [Place + 224] = Key.LeftControl, [Place + 225] = Key.LeftShift, [Place + 226] = Key.LeftAlt,
-        [Place + 228] = Key.RightControl, [Place + 229] = Key.RightShift, [Place + 230] = Key.RightAlt,
+        [Place + 224] = Key.LeftControl,
+        [Place + 225] = Key.LeftShift,
+        [Place + 226] = Key.LeftAlt,
+        [Place + 228] = Key.RightControl,
+        [Place + 229] = Key.RightShift,
+        [Place + 230] = Key.RightAlt,
     };
 
     public static Key Of(int code) => code switch

@@ -119,11 +119,14 @@ public class SceneManagerTests
             builder.Register(_ => new Service("app", calls)).SingleInstance();
             Share(builder);
         });
-        game.World.Scenes.Define(new("one", _ => []) { Install = builder =>
+        game.World.Scenes.Define(new("one", _ => [])
+        {
+            Install = builder =>
         {
             Share(builder);
             builder.RegisterInstance(new Stubborn());
-        } });
+        }
+        });
         var scene = game.Load("one");
         calls.Clear();
         game.Step();

@@ -33,8 +33,14 @@ public static class NumberGate
 
         var gate = new AgeGatePopUpNum(textManager)
         {
-            m_Tilte = root.Find("Title")!.Get<TextMesh>(), m_Content = root.Find("Instruction")!.Get<TextMesh>(),
-            m_X = first, m_Y = second, m_Root = root, m_Quad = shade, m_LBT = digits, m_CamSync = size,
+            m_Tilte = root.Find("Title")!.Get<TextMesh>(),
+            m_Content = root.Find("Instruction")!.Get<TextMesh>(),
+            m_X = first,
+            m_Y = second,
+            m_Root = root,
+            m_Quad = shade,
+            m_LBT = digits,
+            m_CamSync = size,
         };
         digits.ForEach(digit => digit.m_AgeGate = gate);
         close.m_AgeGate = gate;

@@ -60,8 +60,13 @@ public static class LoadingScreen
         var rod = new RodSprite
         {
             m_SquareHead = true,
-            m_LRodSprite = squareRods, m_LRodSprite2 = plainRods, m_LPowSprite = powers, m_LColor = markerColours,
-            m_RodSpriteRenderer = units, m_Rod10SpriteRenderer = tens, m_PowSpriteRenderer = marker,
+            m_LRodSprite = squareRods,
+            m_LRodSprite2 = plainRods,
+            m_LPowSprite = powers,
+            m_LColor = markerColours,
+            m_RodSpriteRenderer = units,
+            m_Rod10SpriteRenderer = tens,
+            m_PowSpriteRenderer = marker,
         };
         return new("Rod")
         {

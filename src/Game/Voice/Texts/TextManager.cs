@@ -15,9 +15,21 @@ public sealed class TextManager
 
     static readonly Dictionary<Language, CultureInfo> languageToCultureInfo = new()
     {
-        [English] = new("en-US"), [French] = new("fr-FR"), [Norwegian] = new("nb-NO"), [Swedish] = new("sv-SE"), [Spanish] = new("es-ES"),
-        [Italian] = new("it-IT"), [Portuguese] = new("pt-BR"), [Danish] = new("da-DK"), [German] = new("de-DE"), [ChineseSimplified] = new("zh-CN"),
-        [Finnish] = new("fi-FI"), [Dutch] = new("nl-NL"), [Turkish] = new("tr-TR"), [Polish] = new("pl-PL"), [Japanese] = new("ja-JP"),
+        [English] = new("en-US"),
+        [French] = new("fr-FR"),
+        [Norwegian] = new("nb-NO"),
+        [Swedish] = new("sv-SE"),
+        [Spanish] = new("es-ES"),
+        [Italian] = new("it-IT"),
+        [Portuguese] = new("pt-BR"),
+        [Danish] = new("da-DK"),
+        [German] = new("de-DE"),
+        [ChineseSimplified] = new("zh-CN"),
+        [Finnish] = new("fi-FI"),
+        [Dutch] = new("nl-NL"),
+        [Turkish] = new("tr-TR"),
+        [Polish] = new("pl-PL"),
+        [Japanese] = new("ja-JP"),
     };
 
     static readonly Language[] LanguagesWithForceSplitLines = [Japanese, ChineseSimplified];
