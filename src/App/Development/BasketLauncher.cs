@@ -42,7 +42,7 @@ public sealed class BasketLauncher : Component
 
     protected override void OnStarted()
     {
-        m_OpenBasketButton.Clicked.Subscribe(_ => OnOpenBasketButtonCliked());
+        m_OpenBasketButton.Clicked.Subscribe(this, _ => OnOpenBasketButtonCliked());
         ScBasketTest.Inst?.SetBasketLauncher(this);
         m_DropdownModel.Options = ["Model", "Number"];
         m_DropdownGuideMode.Options = Enum.GetNames<BkBasket.GuideMode>();

@@ -75,13 +75,13 @@ static class SpeechScene
                 number = (number.Length < MostDigits ? number : "") + digits;
             else if (!World.Input.WasPressed(Key.Enter))
                 return;
-            Speak().Forget("typed number");
+            this.Run(Speak);
         }
 
-        async Task Speak()
+        async Task Speak(CancellationToken token)
         {
             large.Text = small.Text = number;
-            var spoken = number == "" ? null : await voice.CreateSentence([number], Option.WIN);
+            var spoken = number == "" ? null : await voice.CreateSentence([number], Option.WIN).Within(token);
             // Whoever types fast has started another number meanwhile: the later one replaces it.
             voice.AbortSentencePlayback(sentence);
             Owner.ClearAllChild();

@@ -4,7 +4,7 @@ using System.Reactive.Disposables;
 namespace Quillfen.Engine;
 
 /// <summary>Lets observables delay and throttle on the game's clock, and answer in the frame's step for awaited work.</summary>
-public sealed class GameScheduler : LocalScheduler
+public sealed class GameScheduler(MainLoop mainLoop) : LocalScheduler
 {
     public override DateTimeOffset Now => DateTimeOffset.UnixEpoch.AddSeconds(Clock.Time);
 
@@ -12,8 +12,13 @@ public sealed class GameScheduler : LocalScheduler
     {
         var cancellation = new CancellationTokenSource();
         var running = new SingleAssignmentDisposable();
-        WaitAndRun().Forget("scheduled work");
+        if (mainLoop.IsOwnThread)
+            Start(null);
+        else
+            mainLoop.Post(Start, null);
         return new CompositeDisposable(Disposable.Create(cancellation.Cancel), running);
+
+        void Start(object? _) => WaitAndRun().Forget("scheduled work");
 
         async Task WaitAndRun()
         {

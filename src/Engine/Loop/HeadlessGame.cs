@@ -158,9 +158,26 @@ public sealed class GameFaultException(string where, Exception? cause) : Excepti
 /// <summary>A wall clock that goes only when it is told to.</summary>
 public sealed class ManualClock : TimeProvider
 {
+    readonly List<ITimer> timers = [];
+
     public DateTime Now { get; set; } = new(2026, 5, 4, 9, 0, 0, DateTimeKind.Utc);
 
     public void Advance(TimeSpan time) => Now += time;
+
+    /// <summary>Lets every running <see cref="TimeLimit.OnWallClock"/> run out. Else they take real time, as the servers that they wait for do.</summary>
+    public void RingTimers()
+    {
+        lock (timers)
+            timers.RemoveAll(static timer => !timer.Change(TimeSpan.Zero, Timeout.InfiniteTimeSpan));
+    }
+
+    public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
+    {
+        var timer = base.CreateTimer(callback, state, dueTime, period);
+        lock (timers)
+            timers.Add(timer);
+        return timer;
+    }
 
     public override DateTimeOffset GetUtcNow() => new(Now);
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;

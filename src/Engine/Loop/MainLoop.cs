@@ -9,6 +9,8 @@ public sealed class MainLoop : SynchronizationContext
     readonly List<Waiting> waiting = [];
     readonly int thread = Environment.CurrentManagedThreadId;
 
+    internal bool IsOwnThread => Environment.CurrentManagedThreadId == thread;
+
     public override void Post(SendOrPostCallback d, object? state) => posted.Enqueue((d, state));
 
     public override void Send(SendOrPostCallback d, object? state)
@@ -49,7 +51,7 @@ public sealed class MainLoop : SynchronizationContext
 
     void RefuseOtherThreads()
     {
-        if (Environment.CurrentManagedThreadId != thread)
+        if (!IsOwnThread)
             throw new InvalidOperationException("Work on another thread may not wait for the main loop: post to it instead.");
     }
 

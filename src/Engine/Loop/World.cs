@@ -61,7 +61,7 @@ public sealed class World : IDisposable
     public MainLoop MainLoop { get; } = new();
 
     /// <summary>Hand this to every observable that waits, such as a delay or a timer: others answer on threads of their own.</summary>
-    public GameScheduler Scheduler { get; } = new();
+    public GameScheduler Scheduler => field ??= new(MainLoop);
 
     public SceneManager Scenes { get; }
     public Resources Resources { get; }

@@ -1,9 +1,13 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Quillfen.Engine;
 
 /// <summary>A behaviour of a scene object. Its hooks run in the order in which they stand here.</summary>
+[SuppressMessage("Design", "CA1001", Justification = "A token source without a timer holds nothing to free.")]
 public abstract class Component
 {
     SceneObject? owner;
+    CancellationTokenSource? life;
     bool enabled = true;
 
     internal readonly ComponentHooks Hooks;
@@ -22,6 +26,9 @@ public abstract class Component
 
     /// <summary>False once the component or its object was destroyed.</summary>
     public bool IsAlive { get; internal set; } = true;
+
+    /// <summary>Cancelled when the component is destroyed. Hand it to everything that the component awaits.</summary>
+    public CancellationToken LifeToken => IsAlive ? (life ??= new()).Token : new(canceled: true);
 
     /// <summary>A disabled component gets no frames; its routines go on.</summary>
     public bool Enabled
@@ -99,6 +106,18 @@ public abstract class Component
         catch (Exception e)
         {
             Log.Fault(e, $"{hook} of {this}");
+        }
+    }
+
+    internal void EndLife()
+    {
+        try
+        {
+            life?.Cancel();
+        }
+        catch (AggregateException e)
+        {
+            Log.Fault(e, $"the end of {this}");
         }
     }
 

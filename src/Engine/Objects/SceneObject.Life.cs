@@ -153,6 +153,7 @@ public sealed partial class SceneObject
         component.IsAlive = false;
         Switch(component);
         world?.Routines.StopAll(component);
+        component.EndLife();
         if (component.IsCreated)
             component.Call(Hook.Destroyed);
     }

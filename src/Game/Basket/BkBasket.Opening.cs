@@ -153,7 +153,7 @@ public sealed partial class BkBasket
         ButGoToMap.SetVisible(false);
         TutoManager.Instance?.ResetAllTuto();
         m_ButtonVisuMode.SetVisible(m_VisuMode == VisuMode.ShowCard || m_ButtonVisuModeIsVisible);
-        World.Pictures.Ready(Owner).Forget("pictures of the basket");
+        World.Pictures.Ready(Owner, LifeToken).Forget("pictures of the basket");
         FX_BasketMove(0, 1);
         MActionManager.Add(opening = entrance);
     }

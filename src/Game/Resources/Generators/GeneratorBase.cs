@@ -121,7 +121,7 @@ public partial class GeneratorBase : ButClickOnMe
         var counter = BkCounterMgr.Of(m_Logic.m_CostModelName);
         counter.AddNb(-m_Logic.m_Cost);
         IsBeingPaid = true;
-        World.Pictures.Ready(Owner).Forget("pictures of what was bought");
+        World.Pictures.Ready(Owner, LifeToken).Forget("pictures of what was bought");
         var flights = counter.CreateActionPay(Math.Min(m_Logic.m_Cost, MostFlyingItems), m_CostBubble?.Owner ?? Owner);
         MActionManager.Add(InTurn(flights, Do(EndPayment)));
         return true;

@@ -6,11 +6,11 @@ public sealed class CurtainPictures : Component
     /// <summary>Seconds in which the menu's own pictures come first.</summary>
     const float Patience = 1;
 
-    protected override void OnStarted() => Prepare().Forget("the curtain's pictures");
+    protected override void OnStarted() => this.Run(Prepare);
 
-    async Task Prepare()
+    async Task Prepare(CancellationToken token)
     {
-        await After.Seconds(Patience);
-        await World.Pictures.Ready(Owner);
+        await After.Seconds(Patience, token);
+        await World.Pictures.Ready(Owner, token);
     }
 }

@@ -19,7 +19,6 @@ public class GOLoader : Component
     /// <summary>Height of the shield when it began to open.</summary>
     public float m_ScStartV;
 
-    IDisposable? sceneLoads;
     float clipEnd;
 
     protected override void OnCreated()
@@ -42,8 +41,6 @@ public class GOLoader : Component
             StepFadeOut();
     }
 
-    protected override void OnDestroyed() => sceneLoads?.Dispose();
-
     public virtual void StartFadeIn()
     {
         PlayClip("LoadAnimFI");
@@ -65,7 +62,7 @@ public class GOLoader : Component
     protected void OutliveScenes()
     {
         Owner.OutliveScenes();
-        sceneLoads = World.Scenes.Loaded.Subscribe(_ => PlaceBeforeCamera());
+        World.Scenes.Loaded.Subscribe(this, _ => PlaceBeforeCamera());
     }
 
     void PlayClip(string name)

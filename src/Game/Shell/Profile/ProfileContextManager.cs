@@ -46,12 +46,12 @@ public sealed class ProfileContextManager(
         storeService = new StoreService();
         appConfigService = new AppConfigService();
         rateApp = new(storeService, appConfigService);
-        StartSpeech().Forget("start of the speech");
+        this.Run(StartSpeech);
     }
 
-    async Task StartSpeech()
+    async Task StartSpeech(CancellationToken token)
     {
-        await new NumberSenteceToSpeechCatalogLoader(World.Resources).LoadNumberSentenceToSpeechCatalog();
+        await new NumberSenteceToSpeechCatalogLoader(World.Resources).LoadNumberSentenceToSpeechCatalog().Within(token);
         if (AppContextService is { } layer)
             await layer.InitializeNumberSentenceToSpeechPlayer();
     }
