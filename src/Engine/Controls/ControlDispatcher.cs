@@ -53,7 +53,7 @@ public sealed class ControlDispatcher(World world)
             LetGo();
         if (Focused is { CanBeUsed: false })
             Focus(null);
-        FollowPointer(world.Input.Primary);
+        FollowPointer(world.Input.Unblocked);
         var strokes = world.Input.Keystrokes;
         for (var i = 0; i < strokes.Count; i++)
             if (strokes[i].Key == Key.Tab)
@@ -110,5 +110,6 @@ public sealed class ControlDispatcher(World world)
 
     internal bool IsInReach(Control control) => At(Camera.Main.WorldToScreen(control.Owner.Position)) == control;
 
-    Control? At(Vector2 position) => world.Physics.HitOnScreen(position, Layers.IgnoreRaycast)?.Owner.GetAbove<Control>();
+    Control? At(Vector2 position) =>
+        world.Physics.HitOnScreen(position, Layers.IgnoreRaycast)?.Owner.GetAbove<Control>() is { } control && world.Input.Reaches(control.Owner) ? control : null;
 }

@@ -17,33 +17,33 @@ public readonly record struct Keystroke(Key Key, string Text = "", bool WithShif
 /// <summary>What fingers, mouse and keyboard did since the last frame.</summary>
 public sealed class Input
 {
-    readonly List<Touch> touches = [];
+    // The game reads the one, which a block empties; the controls of whoever blocks read the other.
+    readonly Pointers seen = new(), all = new();
+    readonly List<PointerBlock> blocks = [];
     readonly HashSet<Key> held = [], pressed = [], released = [];
     readonly List<Keystroke> keystrokes = [];
-    int? pointingFinger;
 
     /// <summary>Every finger that is down or was just lifted, in the order in which they came.</summary>
-    public IReadOnlyList<Touch> Touches => touches;
+    public IReadOnlyList<Touch> Touches => seen.Touches;
 
     /// <summary>In pixels from the lower left corner.</summary>
-    public Vector2 MousePosition { get; private set; }
+    public Vector2 MousePosition => seen.MousePosition;
 
     /// <summary>Whether the left button is down, went down or came up in this frame.</summary>
-    public bool MouseHeld { get; private set; }
-    public bool MousePressed { get; private set; }
-    public bool MouseReleased { get; private set; }
+    public bool MouseHeld => seen.MouseHeld;
+    public bool MousePressed => seen.MousePressed;
+    public bool MouseReleased => seen.MouseReleased;
 
     /// <summary>For what is done with one hand: the finger that came first, as long as it stays, or else the mouse.</summary>
-    public PointerState Primary
-    {
-        get
-        {
-            foreach (var touch in touches)
-                if (touch.Id == pointingFinger)
-                    return new(touch.Position, Pressed: touch.Phase == TouchPhase.Began, Held: !touch.HasEnded, Released: touch.HasEnded);
-            return new(MousePosition, MousePressed, MouseHeld, MouseReleased);
-        }
-    }
+    public PointerState Primary => seen.Primary;
+
+    /// <summary>Whether the presses that end in this frame were ended by a block or a lost focus. They are no clicks.</summary>
+    public bool PointerWasTakenAway => seen.WereTakenAway;
+
+    public bool IsPointerBlocked => blocks.Count > 0;
+
+    /// <summary>The pointer whatever blocks it, for the controls that <see cref="Reaches"/> lets through.</summary>
+    internal PointerState Unblocked => all.Primary;
 
     /// <summary>Notches that the wheel turned in this frame; upwards is positive.</summary>
     public float Wheel { get; private set; }
@@ -60,19 +60,43 @@ public sealed class Input
     public bool WasPressed(Key key) => pressed.Contains(key);
     public bool WasReleased(Key key) => released.Contains(key);
 
+    /// <summary>
+    /// Until the result is disposed of, nobody sees mouse or fingers, and what they hold is taken away.
+    /// Only the controls on and below <paramref name="except"/> go on working, while this block is the latest.
+    /// </summary>
+    public IDisposable BlockPointer(SceneObject? except = null)
+    {
+        blocks.Add(new(this, except));
+        return blocks[^1];
+    }
+
+    internal bool Reaches(SceneObject thing)
+    {
+        for (var above = thing; above != null && IsPointerBlocked; above = above.Parent)
+            if (above == blocks[^1].Except)
+                return true;
+        return !IsPointerBlocked;
+    }
+
     // The devices report here, before the frame steps; tests do it in their place.
-    public void MoveMouse(Vector2 position) => MousePosition = position;
+    public void MoveMouse(Vector2 position)
+    {
+        all.MousePosition = position;
+        if (!IsPointerBlocked)
+            seen.MousePosition = position;
+    }
 
     public void PressMouse()
     {
-        MousePressed |= !MouseHeld;
-        MouseHeld = true;
+        all.PressMouse(all.MousePosition);
+        if (!IsPointerBlocked)
+            seen.PressMouse(all.MousePosition);
     }
 
     public void ReleaseMouse()
     {
-        MouseReleased |= MouseHeld;
-        MouseHeld = false;
+        all.ReleaseMouse();
+        seen.ReleaseMouse();
     }
 
     public void TurnWheel(float notches) => Wheel += notches;
@@ -102,46 +126,42 @@ public sealed class Input
     /// <summary>A finger did something. Several reports in one frame become one; its beginning and its end are never lost.</summary>
     public void ReportTouch(int id, TouchPhase phase, Vector2 position)
     {
-        var place = touches.FindIndex(touch => touch.Id == id);
-        if (place < 0)
-        {
-            if (phase != TouchPhase.Began)
-                return;
-            touches.Add(new(id, phase, position));
-            pointingFinger ??= id;
-            return;
-        }
-        var before = touches[place];
-        if (before.HasEnded)
-            return;
-        // A finger that only presses harder is reported as moved too.
-        if (phase == TouchPhase.Moved && (before.Phase == TouchPhase.Began || before.Position == position))
-            phase = before.Phase;
-        touches[place] = new(id, phase, position);
+        all.ReportTouch(id, phase, position);
+        if (phase != TouchPhase.Began || !IsPointerBlocked)
+            seen.ReportTouch(id, phase, position);
     }
 
     /// <summary>Everything that is held is let go, as if the hands had left; what happens then is not for the game.</summary>
     internal void LetGo()
     {
-        ReleaseMouse();
-        for (var i = 0; i < touches.Count; i++)
-            ReportTouch(touches[i].Id, TouchPhase.Canceled, touches[i].Position);
+        all.TakeAway();
+        seen.TakeAway();
         released.UnionWith(held);
         held.Clear();
     }
 
+    // A block takes hold between frames, so that every reader sees the press end, wherever in the frame it reads.
+    internal void BeginFrame()
+    {
+        if (IsPointerBlocked)
+            seen.TakeAway();
+    }
+
     internal void EndFrame()
     {
-        if (Primary.Released)
-            pointingFinger = null;
-        touches.RemoveAll(static touch => touch.HasEnded);
-        for (var i = 0; i < touches.Count; i++)
-            touches[i] = touches[i] with { Phase = TouchPhase.Stationary };
-        MousePressed = MouseReleased = false;
+        all.EndFrame();
+        seen.EndFrame();
         Wheel = 0;
         TypedText = "";
         keystrokes.Clear();
         pressed.Clear();
         released.Clear();
+    }
+
+    sealed class PointerBlock(Input input, SceneObject? except) : IDisposable
+    {
+        public SceneObject? Except => except;
+
+        public void Dispose() => input.blocks.Remove(this);
     }
 }

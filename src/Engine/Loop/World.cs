@@ -94,6 +94,7 @@ public sealed class World : IDisposable
     public void Step(double seconds)
     {
         Clock.Advance(seconds);
+        Input.BeginFrame();
         Screen.Overlay.Clear();
         Scenes.RunRequests();
         Hooks.StartNew();

@@ -113,7 +113,7 @@ public sealed class BkDrawReco(BkBasket basket)
         (isPenDown, m_LastTimeWrite) = (pointer.Held, Clock.Time);
         // A swift hand leaves no more points than a tap does, but they lie further apart.
         var isTap = !isPenDown && stroke.Count <= 2 && Vector2.Distance(stroke[0], stroke[^1]) <= 2 * step;
-        if (isTap && under is { m_AnswerState: not AnswerState.WaitForRecoHelp })
+        if (isTap && !basket.World.Input.PointerWasTakenAway && under is { m_AnswerState: not AnswerState.WaitForRecoHelp })
             basket.AddFalseAnswer();
     }
 

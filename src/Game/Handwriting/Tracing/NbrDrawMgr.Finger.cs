@@ -52,6 +52,12 @@ public sealed partial class NbrDrawMgr
             StopPen();
     }
 
+    public override void OnTouchCanceled()
+    {
+        base.OnTouchCanceled();
+        StopPen();
+    }
+
     public override void OnTouchUp()
     {
         base.OnTouchUp();

@@ -43,6 +43,7 @@ public sealed class ParallaxBackground : Touchable
             touchable.OnDragStart -= OnOtherDragStart;
             touchable.OnDragged -= OnOtherDragged;
             touchable.OnTouchUpEvent -= OnOtherTouchUp;
+            touchable.OnTouchCanceledEvent -= OnOtherTouchUp;
         }
         m_Touchables = m_ParallaxMgr?.Owner.GetAllBelow<Touchable>(includeInactive: true) ?? [];
         m_Touchables.Remove(this);
@@ -51,6 +52,7 @@ public sealed class ParallaxBackground : Touchable
             touchable.OnDragStart += OnOtherDragStart;
             touchable.OnDragged += OnOtherDragged;
             touchable.OnTouchUpEvent += OnOtherTouchUp;
+            touchable.OnTouchCanceledEvent += OnOtherTouchUp;
         }
     }
 
@@ -105,6 +107,12 @@ public sealed class ParallaxBackground : Touchable
         else
             m_Speed = default;
         m_LastCamPos = MainCamera.Position;
+    }
+
+    public override void OnTouchCanceled()
+    {
+        base.OnTouchCanceled();
+        m_IsDragging = false;
     }
 
     public override void OnTouchUp()

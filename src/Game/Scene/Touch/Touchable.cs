@@ -12,10 +12,10 @@ public class Touchable : Component
     public bool Started;
 
     // One handler each, for the owner.
-    public Action? m_TouchDown, m_TouchUp, m_TouchOver, m_ClickedUp, m_Dragged, m_DraggedStart, m_Staionnary;
+    public Action? m_TouchDown, m_TouchUp, m_TouchOver, m_ClickedUp, m_Dragged, m_DraggedStart, m_Staionnary, m_TouchCanceled;
 
     // For whoever else wants to know.
-    public event TouchEvent? OnDragStart, OnDragged, OnClicked, OnTouchDownEvent, OnTouchUpEvent;
+    public event TouchEvent? OnDragStart, OnDragged, OnClicked, OnTouchDownEvent, OnTouchUpEvent, OnTouchCanceledEvent;
 
     /// <summary>This press has become a drag, so it will be no click.</summary>
     public bool m_Draged;
@@ -68,6 +68,14 @@ public class Touchable : Component
             m_ClickedUp?.Invoke();
             OnClicked?.Invoke(this);
         }
+        m_IsHold = false;
+    }
+
+    /// <summary>In place of the release, when a dialog or a lost focus has ended the press: undo what it began, and do no more.</summary>
+    public virtual void OnTouchCanceled()
+    {
+        m_TouchCanceled?.Invoke();
+        OnTouchCanceledEvent?.Invoke(this);
         m_IsHold = false;
     }
 

@@ -155,8 +155,16 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
         Tell($"finger obj {touch.Id} was found");
         CurrentTouchable = touchable;
         touchable.m_ID = -1;
-        touchable.OnTouchUp();
+        LetGo(touchable);
         Tell($"finger {touch.Id} was released");
+    }
+
+    void LetGo(Touchable? touchable)
+    {
+        if (world.Input.PointerWasTakenAway)
+            touchable?.OnTouchCanceled();
+        else
+            touchable?.OnTouchUp();
     }
 
     void Tell(string text)
@@ -171,7 +179,7 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
         var pointer = input.MousePosition;
         if (focused is { IsAlive: false })
             focused = null;
-        if (hold)
+        if (hold && !input.PointerWasTakenAway)
             HoldMouse(pointer);
         if (input.MousePressed)
         {
@@ -191,7 +199,7 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
             hold = false;
             var released = focused;
             focused = null;
-            released?.OnTouchUp();
+            LetGo(released);
         }
     }
 

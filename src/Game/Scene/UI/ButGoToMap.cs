@@ -34,6 +34,12 @@ public sealed class ButGoToMap : Touchable
         Button.LocalScale = 0.8f * originalScale;
     }
 
+    public override void OnTouchCanceled()
+    {
+        base.OnTouchCanceled();
+        Button.LocalScale = originalScale;
+    }
+
     public override void OnTouchUp()
     {
         base.OnTouchUp();

@@ -34,6 +34,7 @@ public sealed class BubbleChild : Component
         mActManager.Start();
         m_Tch.m_TouchDown += Press;
         m_Tch.m_TouchUp += Release;
+        m_Tch.m_TouchCanceled += () => Owner.LocalScale = m_StartScl;
     }
 
     protected override void OnFrame()

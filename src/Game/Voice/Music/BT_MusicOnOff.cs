@@ -20,6 +20,12 @@ public sealed class BT_MusicOnOff(AppPrefManager appPrefManager) : Touchable
         SoundMgr.MusicVolumeHasChanged();
     }
 
+    public override void OnTouchCanceled()
+    {
+        base.OnTouchCanceled();
+        appPrefManager.Save();
+    }
+
     public override void OnTouchUp()
     {
         base.OnTouchUp();

@@ -175,6 +175,59 @@ public sealed class TouchTests : IDisposable
         Assert.False(button.IsTouchedUp);
     }
 
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void A_press_that_a_dialog_or_a_lost_focus_ends_is_no_click(bool byFinger, bool byBlock)
+    {
+        var button = AddButton("button");
+        button.m_TouchCanceled = () => calls.Add("canceled");
+        if (byFinger)
+            Finger(1, TouchPhase.Began, 640);
+        else
+            game.Press(default);
+        game.Step();
+
+        using var block = byBlock ? Input.BlockPointer() : null;
+        game.World.SetPaused(!byBlock);
+        game.World.SetPaused(false);
+        game.Step();
+        game.Release();
+        Finger(1, TouchPhase.Ended, 640);
+
+        Assert.Equal(["button down", "canceled"], calls);
+        Assert.False(button.IsHold);
+    }
+
+    [Fact]
+    public void One_block_stops_every_reader_of_the_pointer_but_the_dialogs_own_controls()
+    {
+        AddButton("thing", x: -3);
+        var (form, dialog) = (AddControl("form", 0), AddControl("dialog", 3));
+        var block = Input.BlockPointer(except: dialog);
+        game.Tap(new Vector3(-3, 0, 0));
+        game.Tap(form);
+        game.Tap(dialog);
+        Assert.Equal(["dialog"], calls);
+
+        game.Press(new(-3, 0, 0));
+        Assert.False(Input.Primary.Held);
+        block.Dispose();
+        game.Release(); // a press that began under the block stays unseen
+        game.Tap(form);
+        game.Tap(new Vector3(-3, 0, 0));
+        Assert.Equal(["dialog", "form", "thing down", "thing up", "thing clicked"], calls);
+
+        SceneObject AddControl(string name, float x)
+        {
+            var button = new Button();
+            button.Clicked.Subscribe(_ => calls.Add(name));
+            return game.Add(new(name, x) { button, new BoxCollider() });
+        }
+    }
+
     [Fact]
     public void While_input_is_blocked_nothing_is_touched()
     {
