@@ -17,9 +17,9 @@ GameScenes.Define(world);
 foreach (var scene in DevelopmentScenes.All)
     world.Scenes.Define(scene);
 
-if (!world.Scenes.IsScene(first))
+if (!world.Scenes.FirstScenes.Contains(first))
 {
-    Console.Error.WriteLine($"There is no scene \"{first}\". There are: {string.Join(", ", world.Scenes.Names)}");
+    Console.Error.WriteLine($"There is no scene \"{first}\" to begin with. There are: {string.Join(", ", world.Scenes.FirstScenes)}");
     return 2;
 }
 world.Scenes.Load(first).Forget("the first scene");

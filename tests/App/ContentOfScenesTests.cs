@@ -18,6 +18,51 @@ public sealed class ContentOfScenesTests
         dataFolder.Delete(recursive: true);
     }
 
+    [Fact]
+    public void Every_sound_that_has_a_name_exists()
+    {
+        var resources = new Engine.Resources(ContentFolder.Find());
+        var paths = typeof(Sounds).GetFields().Select(static field => field.GetValue(null)).SelectMany(static value => value as string[] ?? [(string)value!]);
+
+        Assert.All(paths, path => Assert.NotNull(resources.Clip(path)));
+    }
+
+    [Fact]
+    public void A_place_is_not_built_without_its_table()
+    {
+        using var game = new HeadlessGame();
+
+        Assert.Contains("stages/forest", Assert.Throws<InvalidDataException>(() => Scenes.ForestScene.Build(game.World.Resources)).Message);
+    }
+
+    [Fact]
+    public void Every_scene_that_is_offered_to_begin_with_starts_without_a_warning()
+    {
+        string[] names;
+        using (var game = Begin(SceneNames.MainMenu))
+            names = [.. game.World.Scenes.FirstScenes];
+
+        Assert.Contains(SceneNames.Treasure, names);
+        Assert.All(names, static name =>
+        {
+            using var game = Begin(name);
+            game.Load(name);
+            game.Run(2);
+
+            Assert.Equal(name, game.World.Scenes.Active.Name);
+            Assert.DoesNotContain(game.Lines, static line => line.Level != LogLevel.Info);
+        });
+
+        static HeadlessGame Begin(string first)
+        {
+            var game = new HeadlessGame(builder => new AppContextScriptableInstaller().InstallBindings(builder, first), ContentFolder.Find());
+            GameScenes.Define(game.World);
+            foreach (var scene in DevelopmentScenes.All)
+                game.World.Scenes.Define(scene);
+            return game;
+        }
+    }
+
     // Also what is still hidden.
     static void LookAtAll(GameRun run)
     {

@@ -21,17 +21,14 @@ public sealed partial class NameTests
     }
 
     [Fact]
-    public void Every_picture_and_sound_that_the_code_names_exists()
+    public void Every_picture_that_the_code_names_exists()
     {
         var resources = new Quillfen.Engine.Resources(Repository.Content);
         var missing = new List<string>();
         foreach (var file in Repository.Files("src", "*.cs"))
             foreach (var line in File.ReadLines(file))
                 if (!line.TrimStart().StartsWith("//", StringComparison.Ordinal))
-                {
                     missing.AddRange(PictureName().Matches(line).Select(static found => found.Groups[1].Value).Where(name => resources.Picture(name) == null));
-                    missing.AddRange(SoundPath().Matches(line).Select(static found => found.Groups[1].Value).Where(path => resources.Clip(path) == null));
-                }
 
         Assert.Empty(missing);
     }
@@ -47,7 +44,4 @@ public sealed partial class NameTests
 
     [GeneratedRegex(@"\bSprite\(""([^""]+)""")]
     private static partial Regex PictureName();
-
-    [GeneratedRegex(@"(?<!\$)""((?:Sound|FX|Musique|SoundParallax)/[^""]*[^""/])""")]
-    private static partial Regex SoundPath();
 }

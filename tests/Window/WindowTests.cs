@@ -84,7 +84,7 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
 
         Assert.Contains("AppleStage", profile);
         Assert.Equal(0, game.End());
-        Assert.DoesNotMatch("Error:|Fault:", game.Saved("log.txt"));
+        Assert.DoesNotMatch("Warning:|Error:|Fault:", game.Saved("log.txt"));
 
         // Looking away saves. The click needs a moment before, and comes again as long as the menu is there.
         string PlayAndLookAway()

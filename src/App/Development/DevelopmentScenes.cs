@@ -1,7 +1,7 @@
 namespace Quillfen.Tallyvale;
 
 /// <summary>Small scenes to look at one thing while it is made: <c>./play --scene NAME</c> opens one.</summary>
-static class DevelopmentScenes
+public static class DevelopmentScenes
 {
     public static readonly SceneDefinition[] All =
     [

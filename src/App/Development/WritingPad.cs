@@ -61,7 +61,7 @@ sealed class WritingPad : Touchable
         if (recogniser.Winner is not { } prototype)
         {
             title.Text = "No digit";
-            SoundMgr.PlaySoundOnCam("Sound/RecoUnknown", 0.2f);
+            SoundMgr.PlaySoundOnCam(Sounds.RecoUnknown, 0.2f);
             return;
         }
         title.Text = $"{(prototype.m_IsInverted ? "Mirrored " : "")}{prototype.GetNum()}, read as \"{prototype.m_Name}\"";

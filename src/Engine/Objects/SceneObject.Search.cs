@@ -6,6 +6,9 @@ public sealed partial class SceneObject
     /// <summary>The object at a path of names below this one, active or not.</summary>
     public SceneObject? Find(string path) => Find(children, path);
 
+    /// <summary>As <see cref="Find(string)"/>, for an object that the builder must have put there.</summary>
+    public SceneObject Child(string path) => Find(path) ?? throw new InvalidOperationException($"{this} has no child \"{path}\".");
+
     internal static SceneObject? Find(List<SceneObject> things, string path)
     {
         SceneObject? at = null;

@@ -57,6 +57,12 @@ public sealed class Resources(string? contentFolder)
             ? Read("settings record", path, () => JsonConvert.DeserializeObject<T>(File.ReadAllText(file)))
             : Missing<T>("settings record", path);
 
+    /// <summary>A table of JSON that a scene cannot be built without.</summary>
+    public T Table<T>(string path) where T : class => Settings<T>(path) ?? throw NoTable(path);
+
+    /// <summary>The lines of a table of text that a scene cannot do without.</summary>
+    public string[] TableLines(string path) => Text(path)?.Split('\r', '\n') ?? throw NoTable(path);
+
     /// <summary>Paths of all resources that lie directly in a folder, in alphabetical order.</summary>
     public IReadOnlyList<string> InFolder(string folder)
     {
@@ -81,6 +87,8 @@ public sealed class Resources(string? contentFolder)
             catalogFiles[name] = place;
         return true;
     }
+
+    static InvalidDataException NoTable(string path) => new($"The table \"{path}\" is missing or cannot be read.");
 
     string? TextFile(string path) => names.Value.Texts.GetValueOrDefault(path) ?? FindFile(path, "text", ".txt");
 

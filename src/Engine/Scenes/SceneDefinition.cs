@@ -6,6 +6,9 @@ namespace Quillfen.Engine;
 public sealed record SceneDefinition(string Name, Func<IComponentContext, IEnumerable<SceneObject>> Build)
 {
     public Action<ContainerBuilder>? Install { get; init; }
+
+    /// <summary>False for a scene that makes sense only when another one leads to it.</summary>
+    public bool StandsAlone { get; init; } = true;
 }
 
 /// <summary>What the caller of a load may add to a scene.</summary>

@@ -34,8 +34,8 @@ public sealed class SceneManager
 
     public void Define(SceneDefinition definition) => definitions[definition.Name] = definition;
 
-    /// <summary>The names of all scenes that can be loaded.</summary>
-    public IEnumerable<string> Names => definitions.Keys;
+    /// <summary>The names of all scenes with which a game can begin.</summary>
+    public IEnumerable<string> FirstScenes => definitions.Values.Where(static scene => scene.StandsAlone).Select(static scene => scene.Name);
 
     public bool IsScene(string name) => definitions.ContainsKey(name);
 

@@ -31,7 +31,7 @@ public sealed class SpeakerOutput : ISoundOutput
         }
         catch (NoAudioHardwareException)
         {
-            Log.Warning("There is no sound device: the game goes on silently.");
+            Log.Info("There is no sound device: the game goes on silently.");
         }
     }
 

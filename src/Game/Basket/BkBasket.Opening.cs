@@ -63,7 +63,7 @@ public sealed partial class BkBasket
     /// <summary>It keeps the deal and the callback that it finds: another opening may come before it is through.</summary>
     public void Close()
     {
-        SoundMgr.PlaySoundOnCam("Sound/BasketClose", 0.3f);
+        SoundMgr.PlaySoundOnCam(Sounds.BasketClose, 0.3f);
         (m_IsOpen, m_IsClosing) = (false, true);
         m_ButtonVisuMode.SetVisible(false);
         CloseWritingAreas();
@@ -148,7 +148,7 @@ public sealed partial class BkBasket
 
     void Open_LL(ActionBase entrance)
     {
-        SoundMgr.PlaySoundOnCam("Sound/BasketOpen", 0.3f);
+        SoundMgr.PlaySoundOnCam(Sounds.BasketOpen, 0.3f);
         (m_IsOpen, m_WasOpenOnce, m_IsAskedToOpen, m_LastTimeOpening) = (true, true, false, Clock.Time);
         ButGoToMap.SetVisible(false);
         TutoManager.Instance?.ResetAllTuto();

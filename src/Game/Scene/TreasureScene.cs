@@ -34,7 +34,7 @@ public static class TreasureScene
                     new TutoManager { m_Hand = hand },
                     new SceneObject("AppleOnTree") { new TutoClicPosition_AppleOnTree() },
                     new SceneObject("AppleOnFloor") { new TutoClicPosition_AppleOnFloor() },
-                    new SceneObject("Back") { new TutoClicPosition_Back { m_TargetToClic = corner.Find("ButGoToMap") } },
+                    new SceneObject("Back") { new TutoClicPosition_Back { m_TargetToClic = corner.Child("ButGoToMap") } },
                     new SceneObject("OpenCountingPanel") { new TutoClicPosition_OpenCountingPanel() },
                     new SceneObject("Counting") { new TutoClicListPosition_Counting() },
                 },

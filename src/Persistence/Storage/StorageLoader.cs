@@ -16,11 +16,11 @@ sealed class StorageLoader(string prefix)
         }
         catch (DirectoryNotFoundException)
         {
-            Log.Warning($"{prefix}dataStorage directory does not exist {storage}");
+            Log.Info($"{prefix}dataStorage directory does not exist {storage}");
         }
         catch (FileNotFoundException)
         {
-            Log.Warning($"{prefix}dataStorage file does not exist {storage}");
+            Log.Info($"{prefix}dataStorage file does not exist {storage}");
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -220,7 +220,7 @@ public sealed partial class BkBasket
     void RefuseBorrow(BkTransfo2 machine)
     {
         machine.HighTray.DoNoNoFx();
-        SoundMgr.PlaySoundOnCam("Sound/RecoUnknown", 0.2f);
+        SoundMgr.PlaySoundOnCam(Sounds.RecoUnknown, 0.2f);
         if (machine.m_AnswerState != AnswerState.WaitForRecoHelp)
             return;
         (machine.m_AnswerState, machine.m_NbFalseAnswer) = (AnswerState.WaitForReco, 0);

@@ -42,7 +42,7 @@ public sealed class BkDrawLetter
         (m_State, m_StartTime, m_DelayStarting) = (State.Starting, Clock.Time, delay);
         Fit();
         GetTransform().Active = true;
-        SoundMgr.PlaySoundOnCam("Sound/ChestClose", 0.1f);
+        SoundMgr.PlaySoundOnCam(Sounds.ChestClose, 0.1f);
         if (m_LinkedTray is BkTrayChest chest)
         {
             (m_NumberToDraw, m_DrawArea.m_Tutor_Speed) = (chest.m_GoalValue, 1);

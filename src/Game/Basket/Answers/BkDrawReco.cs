@@ -158,7 +158,7 @@ public sealed class BkDrawReco(BkBasket basket)
         else
         {
             // Also a mirrored digit counts: a child who writes it so every time needs the tutor most.
-            SoundMgr.PlaySoundOnCam("Sound/RecoUnknown", 0.2f);
+            SoundMgr.PlaySoundOnCam(Sounds.RecoUnknown, 0.2f);
             basket.AddFalseAnswer();
         }
         if (found == null || !(found.m_IsInverted ? m_UseMorphingForInversed : m_UseMorphing))

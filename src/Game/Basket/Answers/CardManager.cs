@@ -52,7 +52,7 @@ public sealed class CardManager : Component
         {
             var glyph = NbrTexMgr.CreateSprite(digit, colour.R, colour.G, colour.B, colour.A);
             (glyph.LocalPosition, glyph.LocalScale) = (new(place, -0.02f), new(scale * PictureScale));
-            card.Find("Face")!.Add(glyph);
+            card.Child("Face").Add(glyph);
         }
     }
 

@@ -129,7 +129,7 @@ public class BkTray(BkBasket basket, int column, int line) : BkTrayBase
     {
         var showsItems = mode == BkBasket.VisuMode.ShowElt;
         itemManager.ShowLItem(showsItems);
-        trayObject.Find("grill")!.Active = showsItems;
+        trayObject.Child("grill").Active = showsItems;
         if (showsItems)
         {
             cardObject?.Destroy();

@@ -70,7 +70,7 @@ public sealed partial class BkTrayMgr
             if (!chest.CanPutItemInside())
                 return;
             chest.OpenChest(false);
-            SoundMgr.PlaySoundOnCam("Sound/ChestClose", 0.1f);
+            SoundMgr.PlaySoundOnCam(Sounds.ChestClose, 0.1f);
         }
         else if (chest.m_State == BkTrayChest.State.NotReady && m_VisuMode == VisuMode.ShowElt && Clock.Time > m_LTimeOfOpening[column] + m_DelayOpening)
         {
@@ -80,7 +80,7 @@ public sealed partial class BkTrayMgr
                 return;
             }
             chest.OpenChest(true);
-            SoundMgr.PlaySoundOnCam("Sound/ChestOpen", 0.1f);
+            SoundMgr.PlaySoundOnCam(Sounds.ChestOpen, 0.1f);
         }
     }
 

@@ -118,7 +118,7 @@ public sealed partial class BkTrayMgr
     {
         var separation = m_SeparationModel.Copy(marks);
         (separation.LocalPosition, separation.LocalAngles, separation.LocalScale) = (place, angles, new(scale));
-        separation.Find(angles == default ? "Dots" : "Bar")!.Active = true;
+        separation.Child(angles == default ? "Dots" : "Bar").Active = true;
         return separation;
     }
 

@@ -66,11 +66,11 @@ public static class BoardTemplates
         tray.LocalScale = new(scale, scale, 1);
         Stretch("Hollow", cell - new Vector2(0.26f, 0.3f));
         Stretch("grill", cell - new Vector2(0.22f));
-        tray.Find("grill/Print")!.LocalScale = new(Math.Min(1, (cell.X - 0.7f) / 2.2f));
+        tray.Child("grill/Print").LocalScale = new(Math.Min(1, (cell.X - 0.7f) / 2.2f));
 
         void Stretch(string name, Vector2 size)
         {
-            var part = tray.Find(name)!;
+            var part = tray.Child(name);
             part.LocalScale = new(1 / scale, 1 / scale, 1);
             part.Get<StretchedSprite>()!.Size = size;
         }

@@ -62,7 +62,7 @@ public sealed class ActionGoToCounter : ActionCounterFlight
     public override void StartAction()
     {
         base.StartAction();
-        m_SoundToCounter.Play(IsCoin ? "Sound/CoinToCounter" : "Sound/MoveToCounter3", IsCoin ? 0.8f : 0.3f);
+        m_SoundToCounter.Play(IsCoin ? Sounds.CoinToCounter : Sounds.MoveToCounter3, IsCoin ? 0.8f : 0.3f);
     }
 
     public override bool Update_LL()
@@ -85,7 +85,7 @@ public sealed class ActionGoToCounter : ActionCounterFlight
     public override void EndAction()
     {
         base.EndAction();
-        m_SoundToCounterEnter.Play("Sound/MoveToCounterEnter", 0.2f);
+        m_SoundToCounterEnter.Play(Sounds.MoveToCounterEnter, 0.2f);
     }
 }
 
@@ -100,9 +100,9 @@ public sealed class ActionComeFromCounter(SceneObject destination, Model model) 
     public override void StartAction()
     {
         if (IsCoin)
-            SoundMgr.PlaySoundOnCam("Sound/CoinToCounter", 0.8f);
+            SoundMgr.PlaySoundOnCam(Sounds.CoinToCounter, 0.8f);
         else
-            m_SoundToBubble.Play("Sound/MoveToCounter1", 0.3f);
+            m_SoundToBubble.Play(Sounds.MoveToCounter1, 0.3f);
         if (m_GODestination.IsAlive)
         {
             m_Item = m_Model.CreateItem(m_GODestination, m_GODestination.ToLocal(m_Counter.Owner.Position), 0, ItemBase.ModelType.Positiv);
@@ -127,6 +127,6 @@ public sealed class ActionComeFromCounter(SceneObject destination, Model model) 
     public override void EndAction()
     {
         base.EndAction();
-        m_SoundToBubbleEnter.Play("Sound/MoveToBubbleEnter", 0.2f);
+        m_SoundToBubbleEnter.Play(Sounds.MoveToBubbleEnter, 0.2f);
     }
 }

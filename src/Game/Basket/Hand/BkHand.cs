@@ -96,7 +96,7 @@ public sealed partial class BkHand(BkBasket basket)
         foreach (var tray in m_LCompatibleTray)
             while (m_LItem.Count < limit && FindNear(tray, finger) is { m_Value: > 0, m_IsInAnimation: false } item)
             {
-                SoundMgr.PlaySoundOnCam("Sound/HandCollect", 0.1f);
+                SoundMgr.PlaySoundOnCam(Sounds.HandCollect, 0.1f);
                 tray.itemManager.RemoveItem(item);
                 Take(item);
                 basket.m_ButtonVisuMode.SetVisible(false);
@@ -123,7 +123,7 @@ public sealed partial class BkHand(BkBasket basket)
             return false;
         var place = price.GetLocalPos();
         PlaceItemInTray(basket.CreateItem(place with { Z = place.Y * 0.01f - 0.1f }, price.m_Column, ItemBase.ModelType.Zero), tray);
-        SoundMgr.PlaySoundOnCam("Sound/SubToZero", 0.1f);
+        SoundMgr.PlaySoundOnCam(Sounds.SubToZero, 0.1f);
         tray.itemManager.RemoveItem(price);
         price.Destroy();
         m_LItem[0].Destroy();
@@ -191,7 +191,7 @@ public sealed partial class BkHand(BkBasket basket)
             DropInto(chest);
             return;
         }
-        SoundMgr.PlaySoundOnCam("Sound/HandRelease", 0.2f);
+        SoundMgr.PlaySoundOnCam(Sounds.HandRelease, 0.2f);
         foreach (var item in LetGo())
         {
             var tray = FindCurrentTray(item.GetPos());
@@ -202,7 +202,7 @@ public sealed partial class BkHand(BkBasket basket)
 
     void DropInto(BkTrayChest chest)
     {
-        SoundMgr.PlaySoundOnCam("Sound/HandReleaseInChest", 0.2f);
+        SoundMgr.PlaySoundOnCam(Sounds.HandReleaseInChest, 0.2f);
         BkTray destination = chest;
         var items = LetGo();
         // The help with carrying: a chest never takes a tenth item, it gives all of them back.
@@ -259,7 +259,7 @@ public sealed partial class BkHand(BkBasket basket)
 
     void Exchange(int given, int got, int column)
     {
-        SoundMgr.PlaySoundOnCam("FX/cut", 0.4f);
+        SoundMgr.PlaySoundOnCam(Sounds.Cut, 0.4f);
         foreach (var item in m_LItem[..given])
             item.Destroy();
         m_LItem.RemoveRange(0, given);

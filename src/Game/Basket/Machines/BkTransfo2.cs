@@ -157,5 +157,5 @@ public sealed class BkTransfo2 : BkTrayBase
 /// <summary>The noises that a machine can make when it throws something out.</summary>
 public static class BkGetProut
 {
-    public static void DoProut() => SoundMgr.PlaySoundOnCam($"Sound/TransfoEjectItem#0{Chance.Whole(1, 9)}", 0.4f);
+    public static void DoProut() => SoundMgr.PlaySoundOnCam(Sounds.OneOf(Sounds.TransfoEjectItem), 0.4f);
 }

@@ -53,7 +53,7 @@ public sealed class BkTransfo2Mgr(BkBasket basket, BkTrayMgr trays)
     public void SetVisuMode(VisuMode mode)
     {
         var showsCards = mode == VisuMode.ShowCard;
-        SoundMgr.PlaySoundOnCam(showsCards ? "Sound/TransfoClose" : "Sound/TransfoOpen", 0.1f);
+        SoundMgr.PlaySoundOnCam(showsCards ? Sounds.TransfoClose : Sounds.TransfoOpen, 0.1f);
         foreach (var machine in m_LTransformer)
         {
             if (showsCards)

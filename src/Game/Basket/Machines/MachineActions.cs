@@ -12,7 +12,7 @@ public sealed class ActionReorderTransfo(BkTransfo2 machine) : ActionScripted
 
     protected override ActionBase Write()
     {
-        SoundMgr.PlaySoundOnCam("Sound/HandReleaseInTransfo", 0.4f);
+        SoundMgr.PlaySoundOnCam(Sounds.HandReleaseInTransfo, 0.4f);
         var items = m_Transfo.m_LItem;
         return Together(items.Select((item, i) =>
             new ActionMoveItem(item, m_Transfo.GetLocalPos() + new Vector3(BkHandFunc.PosInWheel(i, items.Count, m_Transfo.m_RadiusInt), -1), 0.5f, Equations.ElasticEaseOut)));

@@ -22,7 +22,7 @@ public sealed partial class BkBasket
 
     float itemsElapsed;
 
-    public SceneObject MinusBar => m_SignNegSubstract.Find("Minus")!;
+    public SceneObject MinusBar => m_SignNegSubstract.Child("Minus");
 
     public BkTray CostTray(int column) => m_Level.m_TrayMgr[column, 1];
 

@@ -110,6 +110,6 @@ sealed class DealerVisit(BkBasket basket, MarketDeal deal, BkCounter payer)
     }
 
     IEnumerator<Wait?> SoundAfter(float delay) => deal.m_ModelNameCost == Model.Coin
-        ? AnimationUtils.PlaySoundDelayed(delay, "Sound/CoinToCounter", 0.8f)
-        : AnimationUtils.PlaySoundDelayed(delay, "Sound/MoveToCounter3", 0.6f);
+        ? AnimationUtils.PlaySoundDelayed(delay, Sounds.CoinToCounter, 0.8f)
+        : AnimationUtils.PlaySoundDelayed(delay, Sounds.MoveToCounter3, 0.6f);
 }

@@ -87,7 +87,7 @@ public sealed class ActionBasketDealComplete(BkBasket basket, MarketDeal deal) :
                 covered.Add(item);
             }
         return InTurn(
-            new ActionPlaySound("FX/caisseEnregistreuse", 0.5f, 0.2f),
+            new ActionPlaySound(Sounds.CashRegister, 0.5f, 0.2f),
             Together(basket.m_ACaisseSubstract.Select(static box =>
                 Glide(box, BkBasket.m_SubstractionBullStartingPos, ActionBasketShowSubtract.SlideLength, Equations.SineEaseIn))),
             Do(MakePayment));

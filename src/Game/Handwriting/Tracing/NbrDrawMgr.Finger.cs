@@ -41,7 +41,7 @@ public sealed partial class NbrDrawMgr
     {
         base.OnDrag();
         if (FollowsFinger && Instance?.CurrentState == TouchState.Drag)
-            m_SoundPen ??= SoundMgr.PlaySoundOnCam("Sound/INGAME_Loop_finger", loop: true);
+            m_SoundPen ??= SoundMgr.PlaySoundOnCam(Sounds.PenLoop, loop: true);
         OnEvtFinger();
     }
 

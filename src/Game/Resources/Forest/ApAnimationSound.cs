@@ -11,7 +11,7 @@ public sealed class ApAnimationSound : Component
     {
         if (Clock.Time - m_PlantTreeSound < 1 || BkBasket.Inst is { m_IsOpen: true })
             return;
-        SoundMgr.PlaySoundOnCam("Sound/ApplePlantTree", 0.4f);
+        SoundMgr.PlaySoundOnCam(Sounds.ApplePlantTree, 0.4f);
         m_PlantTreeSound = Clock.Time;
     }
 }

@@ -89,7 +89,7 @@ public sealed class AppleItem : ItemBase
         {
             body.Velocity = Bounciness * new Vector3(body.Velocity.X, -body.Velocity.Y, 0);
             if (body.Velocity.Length() is var speed and > 1)
-                SoundMgr.PlaySoundOnCam("Sound/AppleBounce", 0.1f * speed);
+                SoundMgr.PlaySoundOnCam(Sounds.AppleBounce, 0.1f * speed);
         }
         Owner.Position = new(place.X, floor, Math.Max(place.Z, NearestDepth));
     }
@@ -107,7 +107,7 @@ public sealed class AppleItem : ItemBase
 
     void Pick()
     {
-        SoundMgr.PlaySoundOnCam($"Sound/AppleDetach#0{Chance.Whole(1, 6)}", 0.4f);
+        SoundMgr.PlaySoundOnCam(Sounds.OneOf(Sounds.AppleDetach), 0.4f);
         LeaveGenerator();
         TutoManager.Instance?.m_TutoClicPosition_AppleOnTree?.SetUnderstood(true);
         TutoManager.Instance?.m_TutoClicPosition_AppleOnFloor?.SetTarget(Owner);
@@ -219,7 +219,7 @@ public sealed class AppleItem : ItemBase
             return;
         m_SonAppleBirthDone = true;
         if (BkBasket.Inst is not { m_IsOpen: true })
-            ripeningSound.Play("Sound/AppleBirth", 0.4f);
+            ripeningSound.Play(Sounds.AppleBirth, 0.4f);
     }
 
     void SetSize(float size, float y)

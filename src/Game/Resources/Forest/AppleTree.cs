@@ -65,7 +65,7 @@ public sealed class AppleTree : GeneratorBase
     {
         base.StartStateOpened();
         m_JustOpened = true;
-        SoundMgr.PlaySoundOnCam("Sound/GiftOpening", 0.4f);
+        SoundMgr.PlaySoundOnCam(Sounds.GiftOpening, 0.4f);
     }
 
     // A tree comes out of its box with ripe apples.

@@ -12,8 +12,8 @@ public static class ForestScene
         // The further a child can pull beyond an end, the further the view swings back: away from the last tree and the accountant.
         var geometry = new ParallaxMgr { m_CamXMin = 10, m_CamXMax = 25, XDepassementMax = 1 };
         var land = new Landscape(geometry, FirstView);
-        var places = resources.Settings<Placement[]>("stages/forest") ?? [];
-        var twigs = resources.Settings<Dictionary<string, float[][]>>("stages/forest-twigs") ?? [];
+        var places = resources.Table<Placement[]>("stages/forest");
+        var twigs = resources.Table<Dictionary<string, float[][]>>("stages/forest-twigs");
         return new("AppleStage", y: GameScreen.OutOfSight)
         {
             geometry,

@@ -144,7 +144,7 @@ public partial class GeneratorBase : ButClickOnMe
 
     public virtual void StartStateOpened()
     {
-        SoundMgr.PlaySoundOnCam("Sound/AppleBirth", 0.4f);
+        SoundMgr.PlaySoundOnCam(Sounds.AppleBirth, 0.4f);
         m_Logic.m_State = State.Opened;
         m_GOInBox?.Active = false;
         m_GOOpened?.Active = true;

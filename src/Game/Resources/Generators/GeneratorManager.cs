@@ -82,7 +82,7 @@ public partial class GeneratorManager : Component
     /// <summary>Sets the producers as a new game has them. Below its head, the table has a line for each, in the order of their offers.</summary>
     public virtual void DecodeCSV(string resourceName)
     {
-        var lines = (World.Resources.Text(resourceName) ?? "").Split('\r', '\n');
+        var lines = World.Resources.TableLines(resourceName);
         for (var i = 1; i < lines.Length; i++)
         {
             var cells = lines[i].Split(';', ',');

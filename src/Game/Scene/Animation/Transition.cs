@@ -67,7 +67,7 @@ public sealed class Transition : Component
     public void StartTransition()
     {
         m_State = State.StartTransition;
-        SoundMgr.PlaySoundOnCam("Sound/EnterInStage", 0.4f);
+        SoundMgr.PlaySoundOnCam(Sounds.EnterInStage, 0.4f);
         ListNuage.Shuffle();
         cloudPictures = World.Pictures.Ready(Owner); // a cloud pops up whole, not half of it first
     }

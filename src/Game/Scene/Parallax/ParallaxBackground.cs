@@ -86,7 +86,7 @@ public sealed class ParallaxBackground : Touchable
         if (Clock.Time - LastMoveSound < 0.6f)
             return;
         LastMoveSound = Clock.Time;
-        SoundMgr.PlaySoundOnCam("SoundParallax/MoveDecor#02", 0.1f);
+        SoundMgr.PlaySoundOnCam(Sounds.MoveDecor2, 0.1f);
     }
 
     public override void OnDrag()
@@ -174,7 +174,7 @@ public sealed class ParallaxBackground : Touchable
             return position;
         if (Clock.Time - SoundBounceDone >= 1 && ScTreasure.Inst?.m_CurrentStage is not MapStage)
         {
-            SoundMgr.PlaySoundOnCam("Sound/DecorBounceBack", 0.4f);
+            SoundMgr.PlaySoundOnCam(Sounds.DecorBounceBack, 0.4f);
             SoundBounceDone = Clock.Time;
         }
         return position with { X = Math.Clamp(position.X, low, high) };

@@ -100,7 +100,7 @@ public sealed class AgeGatePopUpNum(TextManager textManager) : AgeGatePopUp
             {
                 m_Root.LocalScale = default;
                 m_CamSync.Enabled = false;
-                SoundMgr.PlaySoundOnCam("Sound/INTRO_Profil_Appear");
+                SoundMgr.PlaySoundOnCam(Sounds.ProfileAppear);
             },
         });
         serie.AddAction(grow);

@@ -33,8 +33,8 @@ public static class NumberGate
 
         var gate = new AgeGatePopUpNum(textManager)
         {
-            m_Tilte = root.Find("Title")!.Get<TextMesh>(),
-            m_Content = root.Find("Instruction")!.Get<TextMesh>(),
+            m_Tilte = root.Child("Title").Get<TextMesh>(),
+            m_Content = root.Child("Instruction").Get<TextMesh>(),
             m_X = first,
             m_Y = second,
             m_Root = root,

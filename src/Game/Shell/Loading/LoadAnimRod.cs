@@ -61,7 +61,7 @@ public sealed class LoadAnimRod : GOLoader
         serie.AddAction(CurtainDrops());
         serie.AddAction(new ActionDelegate { StartActionEvent = () => m_ActFadeIn?.Invoke() });
         mActManager.Add(serie);
-        SoundMgr.PlaySoundOnCam("Sound/LOAD_appear");
+        SoundMgr.PlaySoundOnCam(Sounds.CurtainAppear);
     }
 
     public override void StartFadeOut()
@@ -171,7 +171,7 @@ public sealed class LoadAnimRod : GOLoader
     // Made now and heard at the end: the next scene's first frames have enough to do.
     void CreateEndSound()
     {
-        m_EndSound = SoundMgr.PlaySound("Sound/LOAD_disappear", m_Cam.Owner.Position);
+        m_EndSound = SoundMgr.PlaySound(Sounds.CurtainDisappear, m_Cam.Owner.Position);
         if (m_EndSound == null)
             return;
         m_EndSound.Owner.OutliveScenes();

@@ -22,7 +22,8 @@ public static class LoadingScreen
     [
         new("Main Camera", z: -20) { new Camera() },
         new("ScLoading") { new ScLoading() },
-    ]);
+    ])
+    { StandsAlone = false };
 
     public static void DefineTemplates(Resources resources)
     {

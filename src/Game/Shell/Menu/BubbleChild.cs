@@ -84,7 +84,7 @@ public sealed class BubbleChild : Component
         var swell = new ActionInterpolateVec(Equations.BounceEaseOut, new(scale.X, scale.Y), new(end.X, end.Y), 0.5f);
         swell.m_UpdateValue = () => Owner.LocalScale = new(swell.m_Result, 1);
         mActManager.Add(swell);
-        SoundMgr.PlaySoundOnCam(m_IsActive ? "Sound/INTRO_Clic_open" : "Sound/INTRO_Clic_negative");
+        SoundMgr.PlaySoundOnCam(m_IsActive ? Sounds.ClickOpen : Sounds.ClickNegative);
         if (!UseAgeGate)
             Clicked();
         else if (m_IsActive)

@@ -52,7 +52,7 @@ public static class MainMenuScene
 
     static IEnumerable<SceneObject> Ambience(Resources resources, AppPrefManager preferences)
     {
-        if (resources.Clip("Sound/atmo_map") is { } breeze)
+        if (resources.Clip(Sounds.MapAmbience) is { } breeze)
             yield return new("Ambience") { new SoundAmbiance(preferences) { m_Sound = breeze } };
     }
 
@@ -93,11 +93,11 @@ public static class MainMenuScene
 
         var language = Bubble("Language", new(-2.06f, 2.26f), 0.7f, new(Pictures + "language"), cover: "small");
         language.m_WinToOpen1 = languages;
-        language.Owner.Find("Fruit")!.Add(new SceneObject("Flag", z: -0.01f, scale: 0.46f) { new Sprite(), new PresentFlag(preferences) });
+        language.Owner.Child("Fruit").Add(new SceneObject("Flag", z: -0.01f, scale: 0.46f) { new Sprite(), new PresentFlag(preferences) });
 
         var music = Bubble("Music", new(-3.22f, 1.16f), 0.7f, new(), cover: "small");
         music.m_WinToOpen1 = languages;
-        music.Owner.Find("Fruit")!.Add(new MusicSign(preferences));
+        music.Owner.Child("Fruit").Add(new MusicSign(preferences));
 
         List<BubbleChild> bubbles = [play, parents, language, music];
         return new("Bubbles", 0, -4.84f, -3, scale: 0)

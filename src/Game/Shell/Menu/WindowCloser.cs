@@ -23,6 +23,6 @@ public sealed class WindowCloser(SceneObject window) : Touchable
         if (!window.Active)
             return;
         window.Active = false;
-        SoundMgr.PlaySoundOnCam("Sound/INTRO_Clic_open");
+        SoundMgr.PlaySoundOnCam(Sounds.ClickOpen);
     }
 }

@@ -138,7 +138,7 @@ public class MarketBubble : Touchable
     void Accept()
     {
         if (ScTreasure.Inst?.GetCurrentStage() != ScTreasure.StageChoice.Map)
-            SoundMgr.PlaySoundOnCam("Sound/BubbleAcceptDeal", Volume);
+            SoundMgr.PlaySoundOnCam(Sounds.BubbleAcceptDeal, Volume);
         if (Clock.Time <= m_LastTimeClic + m_WaitAfterClic)
             return;
         m_Action?.Invoke();
@@ -152,7 +152,7 @@ public class MarketBubble : Touchable
         if (int.TryParse(m_TextNum1?.Text, CultureInfo.InvariantCulture, out var price))
             ProfileContextManager.Instance?.NumberSentenceToSpeechPlayer.PlayNumber(price, Option.BASE);
         else
-            SoundMgr.PlaySoundOnCam("Sound/BubbleDeclineDeal", Volume);
+            SoundMgr.PlaySoundOnCam(Sounds.BubbleDeclineDeal, Volume);
     }
 
     void Replace(ref SceneObject? old, SceneObject picture)

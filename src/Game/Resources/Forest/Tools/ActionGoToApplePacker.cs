@@ -59,7 +59,7 @@ public sealed class ActionGoToApplePacker(ApplePacker packer, ItemBase item) : A
         item.SetLocalPos(packer.PlaceFor(item));
         Resize(ApplePacker.ItemScale);
         if (!m_PackerSoundDone && BkBasket.Inst is not { m_IsOpen: true })
-            m_LastSoundPackerDone.Play("Sound/PackerReceive", 0.3f);
+            m_LastSoundPackerDone.Play(Sounds.PackerReceive, 0.3f);
         m_PackerSoundDone = true;
     }
 

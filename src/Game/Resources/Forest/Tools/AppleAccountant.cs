@@ -40,7 +40,7 @@ public sealed class AppleAccountant : GeneratorBase
         if (m_Bubble == null)
             return;
         if (!m_AccountantSoundDone)
-            SoundMgr.PlaySoundOnCam("Sound/AccountantAppear", Volume);
+            SoundMgr.PlaySoundOnCam(Sounds.AccountantAppear, Volume);
         m_AccountantSoundDone = true;
 
         var rested = Clock.Time - m_LastTime;
@@ -83,6 +83,6 @@ public sealed class AppleAccountant : GeneratorBase
         MActionManager.Add(counter.CreateActionPay(m_CostNb, m_Bubble.Owner));
         MActionManager.Add(new ActionAccountantWizard(Packer, Trees));
         m_LastTime = Clock.Time;
-        SoundMgr.PlaySoundOnCam("Sound/AccountantEffect", Volume);
+        SoundMgr.PlaySoundOnCam(Sounds.AccountantEffect, Volume);
     }
 }

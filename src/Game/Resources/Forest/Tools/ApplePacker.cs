@@ -87,13 +87,13 @@ public sealed class ApplePacker : GeneratorBase
 
     void MakeTen()
     {
-        var tube = FindChild_LL("Opened/PackerTube")!.LocalPosition;
+        var tube = Owner.Child("Opened/PackerTube").LocalPosition;
         var ten = ModelBank.GetModel(resource).CreateItem(Owner, new(-tube.X, tube.Y, tube.Z + m_ItemZ), 1, ItemBase.ModelType.Positiv);
         ten.ThrowIt(slowestThrow, fastestThrow);
         foreach (var item in m_LItem)
             item.Destroy();
         m_LItem.Clear();
-        SoundMgr.PlaySoundOnCam("Sound/TransfoDoTen");
+        SoundMgr.PlaySoundOnCam(Sounds.TransfoDoTen);
         m_GOOpened?.Get<Animator>()?.SetTrigger("Ten");
         m_GOOpened?.GetBelow<ParticleSystem>()?.Play();
     }
@@ -105,6 +105,6 @@ public sealed class ApplePacker : GeneratorBase
         var isHeard = m_IsMoving && BkBasket.Inst is not { m_IsOpen: true };
         (m_StartTime, m_StateLength) = (Clock.Time, isHeard ? ShakeSeconds : Chance.Between(3, 6));
         if (isHeard)
-            SoundMgr.PlaySoundOnCam("Sound/Packer", 0.2f);
+            SoundMgr.PlaySoundOnCam(Sounds.Packer, 0.2f);
     }
 }
