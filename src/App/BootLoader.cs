@@ -25,7 +25,13 @@ public sealed class BootLoader : Component
             if (keepAlive)
                 thing.OutliveScenes();
             uniqueInstances.Add(thing);
+            thing.Add(new Listed());
         }
         Owner.Destroy();
+    }
+
+    sealed class Listed : Component
+    {
+        protected override void OnDestroyed() => uniqueInstances.Remove(Owner);
     }
 }

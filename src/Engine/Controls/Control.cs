@@ -53,6 +53,12 @@ public abstract class Control : Component
 
     protected internal virtual void OnFocusChanged(bool focused) { }
 
+    internal void CallPress(Vector2 screen) => Try(this, "Press", screen, static (control, at) => control.OnPress(control.ToLocal(at)));
+    internal void CallDrag(Vector2 screen) => Try(this, "Drag", screen, static (control, at) => control.OnDrag(control.ToLocal(at)));
+    internal void CallClick(Vector2 screen) => Try(this, "Click", screen, static (control, at) => control.OnClick(control.ToLocal(at)));
+    internal void CallKey(Keystroke stroke) => Try(this, "Key", stroke, static (control, stroke) => control.OnKey(stroke));
+    internal void CallFocusChanged(bool focused) => Try(this, "Focus", focused, static (control, focused) => control.OnFocusChanged(focused));
+
     /// <summary>Brings the look in line with the state, once a frame.</summary>
     protected virtual void Show()
     {

@@ -21,10 +21,10 @@ public sealed class ControlDispatcher(World world)
             return;
         var before = Focused;
         Focused = control;
-        before?.OnFocusChanged(false);
+        before?.CallFocusChanged(false);
         // Whoever heard of the end may have moved the focus on.
         if (Focused == control)
-            control?.OnFocusChanged(true);
+            control?.CallFocusChanged(true);
     }
 
     internal void Add(Control control) => controls.Add(control);
@@ -59,7 +59,7 @@ public sealed class ControlDispatcher(World world)
             if (strokes[i].Key == Key.Tab)
                 MoveFocus(strokes[i].WithShift ? -1 : 1);
             else if (Focused is { CanBeUsed: true } focused)
-                focused.OnKey(strokes[i]);
+                focused.CallKey(strokes[i]);
     }
 
     void FollowPointer(PointerState pointer)
@@ -77,7 +77,7 @@ public sealed class ControlDispatcher(World world)
         if (control is not { CanBeUsed: true })
             return;
         (held, control.IsPressed) = (control, true);
-        control.OnPress(control.ToLocal(position));
+        control.CallPress(position);
     }
 
     void Hold(Vector2 position, bool lifts)
@@ -85,12 +85,12 @@ public sealed class ControlDispatcher(World world)
         if (held is not { } control)
             return;
         var isOver = control.IsPressed = At(position) == control;
-        control.OnDrag(control.ToLocal(position));
+        control.CallDrag(position);
         if (!lifts)
             return;
         LetGo();
         if (isOver)
-            control.OnClick(control.ToLocal(position));
+            control.CallClick(position);
     }
 
     /// <summary>From top to bottom and from left to right, among the controls that a click could reach too.</summary>

@@ -13,7 +13,7 @@ public class Sprite(string? picture = null) : Visual
         set => Reshape(ref field, value);
     } = picture;
 
-    /// <summary>Which picture of a flip-book is shown, counted from 0; after the last comes the first again.</summary>
+    /// <summary>Which picture of a flip-book is shown, counted from 0; after the last comes the first again, and before the first the last.</summary>
     public int Frame
     {
         get;
@@ -33,7 +33,7 @@ public class Sprite(string? picture = null) : Visual
 
     private protected IReadOnlyList<Picture> Frames => Picture == null ? [Engine.Picture.Nothing] : World.Pictures.FindAll(Picture);
 
-    Picture Found => found ??= Shape(Frames[Frame % Frames.Count]);
+    Picture Found => found ??= Shape(Frames[(Frame % Frames.Count + Frames.Count) % Frames.Count]);
 
     Matrix3x2 FromPicture
     {

@@ -37,6 +37,11 @@ public abstract class Visual : Component
     /// <summary>Hands the painter all that may soon be seen, so that its pixels are there in time.</summary>
     internal virtual void Prepare(Painter painter) => Draw(painter);
 
+    // One that fails is left out of the picture.
+    internal bool LiesIn(Box view) => Try(this, "Bounds", view, static (visual, view) => view.Touches(visual.Bounds));
+    internal void CallDraw(Painter painter) => Try(this, "Drawing", painter, static (visual, painter) => visual.Draw(painter));
+    internal void CallPrepare(Painter painter) => Try(this, "Preparing", painter, static (visual, painter) => visual.Prepare(painter));
+
     private protected override void OnEntered() => World.Visuals.Add(this);
     private protected override void OnLeft() => World.Visuals.Remove(this);
 }

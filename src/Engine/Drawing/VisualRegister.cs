@@ -51,7 +51,7 @@ public sealed class VisualRegister(World world)
             CountTree();
         var view = camera.View;
         foreach (var visual in visuals)
-            if (Draws(camera, visual) && view.Touches(visual.Bounds))
+            if (Draws(camera, visual) && visual.LiesIn(view))
             {
                 visual.Depth = visual.Owner.Matrix.M43;
                 seen.Add(visual);
@@ -68,14 +68,14 @@ public sealed class VisualRegister(World world)
         var (view, margin) = (camera.View, new Vector2(camera.HalfHeight, camera.HalfHeight / 2));
         var wider = new Box(view.Min - margin, view.Max + margin);
         foreach (var visual in visuals)
-            if (!visual.IsInView && Draws(camera, visual) && wider.Touches(visual.Bounds))
+            if (!visual.IsInView && Draws(camera, visual) && visual.LiesIn(wider))
                 beside.Add(visual);
     }
 
     bool IsSeen(Visual visual)
     {
         foreach (var camera in cameras)
-            if (Draws(camera, visual) && camera.View.Touches(visual.Bounds))
+            if (Draws(camera, visual) && visual.LiesIn(camera.View))
                 return true;
         return false;
     }

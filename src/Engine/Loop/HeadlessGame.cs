@@ -20,15 +20,23 @@ public sealed class HeadlessGame : IDisposable
         dataFolder ??= ownDataFolder = Directory.CreateTempSubdirectory("headless-game-").FullName;
         Log.Written += lines.Add;
         Chance.Seed(seed);
-        World = new(new()
+        try
         {
-            DataFolder = dataFolder,
-            ContentFolder = contentFolder,
-            WallClock = WallClock,
-            Install = install,
-            Language = new(language),
-            SoundOutput = soundOutput ?? new SilentOutput(),
-        });
+            World = new(new()
+            {
+                DataFolder = dataFolder,
+                ContentFolder = contentFolder,
+                WallClock = WallClock,
+                Install = install,
+                Language = new(language),
+                SoundOutput = soundOutput ?? new SilentOutput(),
+            });
+        }
+        catch
+        {
+            CleanUp();
+            throw;
+        }
         World.Application.OpenPage = OpenedPages.Add;
     }
 
@@ -130,10 +138,15 @@ public sealed class HeadlessGame : IDisposable
     public void Dispose()
     {
         World.Dispose();
+        CleanUp();
+        ThrowFaults();
+    }
+
+    void CleanUp()
+    {
         Log.Written -= lines.Add;
         if (ownDataFolder != null)
             Directory.Delete(ownDataFolder, recursive: true);
-        ThrowFaults();
     }
 
     int checkedLines;

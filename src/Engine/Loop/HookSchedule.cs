@@ -6,6 +6,9 @@ sealed class HookSchedule(SceneManager scenes)
     readonly List<(int Order, int Place, Component Component)> running = [];
     bool treeChanged = true, hasNew = true;
 
+    /// <summary>The components that are about to enter or leave. A walk inside a walk adds its own at the end, and takes them off again.</summary>
+    public List<Component> Due { get; } = [];
+
     /// <summary>Rises whenever objects came, went, moved in the tree or were switched.</summary>
     public int TreeChanges { get; private set; }
 

@@ -33,26 +33,34 @@ public sealed class World : IDisposable
         if (current != null)
             throw new InvalidOperationException("Another game is still running. Dispose of it first.");
         current = this;
-        Clock.Reset(settings.WallClock);
-        SynchronizationContext.SetSynchronizationContext(MainLoop);
-        TaskScheduler.UnobservedTaskException += LogForgotten;
-        Application = new(settings.DataFolder, settings.Language);
-        Preferences = new(Path.Combine(settings.DataFolder, "preferences.json"));
-        Resources = new(settings.ContentFolder);
-        Pictures = new(Resources);
-        Visuals = new(this);
-        Controls = new(this);
-        Sound = new(settings.SoundOutput);
-        Services = new(builder =>
+        try
         {
-            builder.RegisterInstance(this).ExternallyOwned();
-            builder.RegisterInstance(Resources).ExternallyOwned();
-            settings.Install?.Invoke(builder);
-        });
-        Scenes = new(this);
-        Scenes.Unloaded.Subscribe(_ => Sound.UnloadUnused());
-        Hooks = new(Scenes);
-        Services.Initialize();
+            Clock.Reset(settings.WallClock);
+            SynchronizationContext.SetSynchronizationContext(MainLoop);
+            TaskScheduler.UnobservedTaskException += LogForgotten;
+            Application = new(settings.DataFolder, settings.Language);
+            Preferences = new(Path.Combine(settings.DataFolder, "preferences.json"));
+            Resources = new(settings.ContentFolder);
+            Pictures = new(Resources);
+            Visuals = new(this);
+            Controls = new(this);
+            Sound = new(settings.SoundOutput);
+            Services = new(builder =>
+            {
+                builder.RegisterInstance(this).ExternallyOwned();
+                builder.RegisterInstance(Resources).ExternallyOwned();
+                settings.Install?.Invoke(builder);
+            });
+            Scenes = new(this);
+            Scenes.Unloaded.Subscribe(_ => Sound.UnloadUnused());
+            Hooks = new(Scenes);
+            Services.Initialize();
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
     }
 
     /// <summary>The game that runs, for code that is given no component or service to ask.</summary>
@@ -152,9 +160,10 @@ public sealed class World : IDisposable
     {
         if (current != this)
             return;
-        Scenes.RemoveAll();
-        Services.Dispose();
-        Sound.Dispose();
+        // A world that failed to begin lacks some of these.
+        Scenes?.RemoveAll();
+        Services?.Dispose();
+        Sound?.Dispose();
         SynchronizationContext.SetSynchronizationContext(outerContext);
         TaskScheduler.UnobservedTaskException -= LogForgotten;
         current = null;

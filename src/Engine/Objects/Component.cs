@@ -126,17 +126,30 @@ public abstract class Component
     internal void CallTriggerEntered(Collider other) => Guard(Hook.TriggerEntered, static (c, value) => c.OnTriggerEntered(value), other);
     internal void CallTriggerLeft(Collider other) => Guard(Hook.TriggerLeft, static (c, value) => c.OnTriggerLeft(value), other);
 
-    void Guard<T>(Hook hook, Action<Component, T> call, T argument)
+    /// <summary>For the engine's own work with a component: a fault ends only this call, and the answer is then no.</summary>
+    internal static bool Try<TComponent, T>(TComponent component, string what, T argument, Func<TComponent, T, bool> call) where TComponent : Component
     {
-        if ((Hooks.Overridden & hook) == 0)
-            return;
         try
         {
-            call(this, argument);
+            return call(component, argument);
         }
         catch (Exception e)
         {
-            Log.Fault(e, $"{hook} of {this}");
+            Log.Fault(e, $"{what} of {component}");
+            return false;
         }
+    }
+
+    internal static void Try<TComponent, T>(TComponent component, string what, T argument, Action<TComponent, T> call) where TComponent : Component =>
+        Try(component, what, (call, argument), static (component, work) =>
+        {
+            work.call(component, work.argument);
+            return true;
+        });
+
+    void Guard<T>(Hook hook, Action<Component, T> call, T argument)
+    {
+        if ((Hooks.Overridden & hook) != 0)
+            Try(this, hook.ToString(), argument, call);
     }
 }

@@ -12,12 +12,12 @@ public sealed partial class SceneObject
             root.SetWorld(home);
         }
         home.Hooks.TreeChanged();
+        var due = home.Hooks.Due;
+        var first = due.Count;
         foreach (var root in roots)
             if (root.IsActiveInScene)
-                root.CreateTree();
-        foreach (var root in roots)
-            if (root.IsActiveInScene)
-                root.EnableTree();
+                root.Collect(due, includeInactive: false);
+        Enter(due, first);
     }
 
     void EnterWorld(World home)
@@ -35,47 +35,44 @@ public sealed partial class SceneObject
             child.SetWorld(home);
     }
 
-    /// <summary>Everything is created before anything is enabled, both from the root down.</summary>
+    // Hooks may add, move, hide and destroy objects. So a walk lists its components first, and asks each at its turn what is left to do.
     void EnterTree()
     {
-        CreateTree();
-        EnableTree();
+        var due = world!.Hooks.Due;
+        var first = due.Count;
+        Collect(due, includeInactive: false);
+        Enter(due, first);
     }
 
-    // Hooks may add, remove and hide objects while these walk: indices stay right, enumerators would not.
-    void CreateTree()
+    /// <summary>Everything is created before anything is enabled, both from the root down.</summary>
+    static void Enter(List<Component> due, int first)
     {
-        for (var i = 0; i < components.Count; i++)
-            Create(components[i]);
-        for (var i = 0; i < children.Count; i++)
-            if (children[i].active)
-                children[i].CreateTree();
-    }
-
-    void EnableTree()
-    {
-        for (var i = 0; i < components.Count; i++)
-            Switch(components[i]);
-        for (var i = 0; i < children.Count; i++)
-            if (children[i].active)
-                children[i].EnableTree();
+        for (var i = first; i < due.Count; i++)
+            if (due[i].Owner.IsActiveInScene)
+                Create(due[i]);
+        for (var i = first; i < due.Count; i++)
+            due[i].Owner.Switch(due[i]);
+        due.RemoveRange(first, due.Count - first);
     }
 
     void LeaveTree()
     {
-        for (var i = 0; i < components.Count; i++)
+        var due = world!.Hooks.Due;
+        var first = due.Count;
+        Collect(due, includeInactive: false);
+        for (var i = first; i < due.Count; i++)
         {
-            Switch(components[i]);
-            world!.Routines.StopAll(components[i]);
+            var isHidden = !due[i].Owner.IsActiveInScene;
+            due[i].Owner.Switch(due[i]);
+            if (isHidden)
+                world.Routines.StopAll(due[i]);
         }
-        for (var i = 0; i < children.Count; i++)
-            if (children[i].active)
-                children[i].LeaveTree();
+        due.RemoveRange(first, due.Count - first);
     }
 
     static void Create(Component component)
     {
-        if (component.IsCreated || !component.IsAlive)
+        if (component.IsCreated || !component.IsAlive || !component.Owner.IsAlive)
             return;
         component.IsCreated = true;
         component.Call(Hook.Created);
@@ -132,9 +129,9 @@ public sealed partial class SceneObject
         IsAlive = false;
         for (var i = 0; i < components.Count; i++)
             DestroyComponent(components[i]);
-        for (var i = 0; i < children.Count; i++)
-            if (children[i].IsAlive)
-                children[i].DestroyTree();
+        foreach (var child in children.ToArray())
+            if (child.IsAlive && child.Parent == this) // a hook may have taken it elsewhere
+                child.DestroyTree();
     }
 
     internal void Remove(Component component)

@@ -89,9 +89,11 @@ public sealed partial class SceneObject : IEnumerable
             Add(child);
     }
 
-    /// <summary>Hangs this object below another one, or makes it a root of its scene.</summary>
+    /// <summary>Hangs this object below another one, or makes it a root of its scene. What was destroyed stays gone.</summary>
     public void SetParent(SceneObject? parent, Keep keep = Keep.WorldPlace)
     {
+        if (!IsAlive)
+            return;
         if (parent != null && IsSelfOrAbove(parent))
             throw new ArgumentException($"{Path} cannot hang below {parent.Path}, which lies below it.", nameof(parent));
         if (parent is { IsAlive: false })
@@ -134,7 +136,7 @@ public sealed partial class SceneObject : IEnumerable
     /// <summary>Makes this object the last of its siblings, or the one at the given place.</summary>
     public void MoveAmongSiblings(int index = int.MaxValue)
     {
-        if (Parent == null)
+        if (Parent == null || !IsAlive)
             return;
         Parent.children.Remove(this);
         Parent.children.Insert(Math.Min(index, Parent.children.Count), this);
@@ -146,6 +148,8 @@ public sealed partial class SceneObject : IEnumerable
     {
         if (Parent != null)
             throw new InvalidOperationException($"{Path} is no root; only roots outlive their scene.");
+        if (!IsAlive)
+            return;
         var home = World.Scenes;
         scene?.Forget(this);
         (scene = home.Lasting).Keep(this);

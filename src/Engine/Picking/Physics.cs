@@ -23,7 +23,7 @@ public sealed class Physics
         foreach (var collider in colliders)
             if (!exceptLayers.Contains(collider.Owner.Layer)
                 && (nearest == null || collider.Depth <= nearest.Depth)
-                && collider.Covers(point))
+                && Component.Try(collider, "Hit test", point, static (collider, point) => collider.Covers(point)))
                 nearest = collider;
         return nearest;
     }
@@ -37,7 +37,7 @@ public sealed class Physics
     {
         foreach (var body in bodies)
             if (!body.IsKinematic)
-                body.Move(seconds, colliders);
+                Component.Try(body, "Motion", (seconds, colliders), static (body, step) => body.Move(step.seconds, step.colliders));
         triggers.Step(colliders);
     }
 }

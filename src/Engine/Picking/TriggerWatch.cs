@@ -11,7 +11,7 @@ sealed class TriggerWatch
         touching.Clear();
         foreach (var trigger in colliders)
             if (trigger.IsTrigger && HasListener(trigger.Owner))
-                FindTouching(trigger, colliders);
+                Component.Try(trigger, "Trigger test", (watch: this, colliders), static (trigger, step) => step.watch.FindTouching(trigger, step.colliders));
 
         // The lists are complete before anyone is told: what is told may hide, move and destroy.
         foreach (var pair in before)

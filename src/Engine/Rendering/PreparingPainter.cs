@@ -16,7 +16,7 @@ sealed class PreparingPainter(PixelStore pixels, bool onlyNear = false) : Painte
         view = View.Of(camera, new(root.World.Screen.Width, root.World.Screen.Height));
         ready = true;
         foreach (var visual in root.GetAllBelow<Visual>(includeInactive: true))
-            visual.Prepare(this);
+            visual.CallPrepare(this);
         return ready;
     }
 
@@ -25,7 +25,7 @@ sealed class PreparingPainter(PixelStore pixels, bool onlyNear = false) : Painte
     {
         view = seenAs;
         foreach (var visual in visuals)
-            visual.Draw(this);
+            visual.CallDraw(this);
     }
 
     public override bool Draw(Picture picture, in Matrix3x2 place, Colour tint)

@@ -66,7 +66,7 @@ public sealed class Renderer : IDisposable
         painter.View = View.Of(camera, size);
         world.Visuals.CollectSeen(camera, seen);
         foreach (var visual in seen)
-            visual.Draw(painter);
+            visual.CallDraw(painter);
         seen.Clear();
         if (Clock.Frame % FramesPerLookAside != 0)
             return;

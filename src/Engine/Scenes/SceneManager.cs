@@ -37,6 +37,9 @@ public sealed class SceneManager
     /// <summary>The names of all scenes with which a game can begin.</summary>
     public IEnumerable<string> FirstScenes => definitions.Values.Where(static scene => scene.StandsAlone).Select(static scene => scene.Name);
 
+    /// <summary>Every scene that can be loaded, also those that cannot stand alone.</summary>
+    public IEnumerable<string> Defined => definitions.Keys;
+
     public bool IsScene(string name) => definitions.ContainsKey(name);
 
     /// <summary>Replaces all loaded scenes: the old objects are gone before the new ones appear.</summary>

@@ -19,7 +19,7 @@ public sealed class Sound(ISoundOutput output) : IDisposable
     internal void Step()
     {
         for (var i = playing.Count - 1; i >= 0; i--)
-            if (!playing[i].MakeHeard(output))
+            if (!Component.Try(playing[i], "Playing", output, static (source, output) => source.MakeHeard(output)))
                 playing.RemoveAt(i);
     }
 

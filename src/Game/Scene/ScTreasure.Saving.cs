@@ -8,8 +8,13 @@ public sealed partial class ScTreasure
     /// <summary>Copies the live game into the record and stores that. Before the game has started nothing is saved.</summary>
     public void Save(bool force)
     {
-        if (!m_GameIsStarted || !force && m_StartWithEditorParams || Status == null)
+        if (!m_GameIsStarted || !force && m_StartWithEditorParams)
             return;
+        if (Status == null)
+        {
+            Log.Warning("The game is not saved: its scene has no profile context.");
+            return;
+        }
         Status.Status.ExportObjToData(this);
         Status.Save();
     }

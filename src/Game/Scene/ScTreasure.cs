@@ -100,6 +100,8 @@ public sealed partial class ScTreasure(IDataStorageManager? dataStorageManager =
     {
         if (Inst == this)
             Inst = null;
+        if (TutoGlobal.Inst == m_TutoGlobal)
+            TutoGlobal.Inst = null;
     }
 
     // The logic clock: real time, not frame time, because apples ripen while the game is closed.

@@ -50,7 +50,18 @@ public static class SoundMgr
     {
         StopMusic();
         m_MusicSpecificVolume = volume;
-        return m_MusicAudio = PlaySoundOnCam(path, m_MusicSpecificVolume * m_MusicVolume, loop, time);
+        m_MusicAudio = PlaySoundOnCam(path, m_MusicSpecificVolume * m_MusicVolume, loop, time);
+        m_MusicAudio?.Owner.Add(new EndOfMusic());
+        return m_MusicAudio;
+    }
+
+    sealed class EndOfMusic : Component
+    {
+        protected override void OnDestroyed()
+        {
+            if (m_MusicAudio?.Owner == Owner)
+                m_MusicAudio = null;
+        }
     }
 
     public static void StopMusic()

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.CompilerServices;
 
 namespace Quillfen.Tallyvale;
 
@@ -7,21 +8,12 @@ public sealed class BuildEnv
 {
     const string Asset = "BuildEnv";
 
-    static World? world;
-    static BuildEnv? read;
+    static readonly ConditionalWeakTable<World, BuildEnv> read = [];
 
     BuildEnv(Dictionary<string, object?> dict) => Dict = dict;
 
     /// <summary>Read when it is first asked for, and kept as long as the game runs.</summary>
-    public static BuildEnv instance
-    {
-        get
-        {
-            if (world != World.Current)
-                Refresh();
-            return read!;
-        }
-    }
+    public static BuildEnv instance => read.GetValue(World.Current, static _ => new(ReadAsset()));
 
     public Dictionary<string, object?> Dict { get; }
 
@@ -29,7 +21,7 @@ public sealed class BuildEnv
     public string? GetBuildVersion() => GetPref("BUILD_VERSION");
     public string? GetBuildProductId() => GetPref("BUILD_PRODUCT_ID");
 
-    public static void Refresh() => (world, read) = (World.Current, new(ReadAsset()));
+    public static void Refresh() => read.AddOrUpdate(World.Current, new(ReadAsset()));
 
     public bool ContainsPref(string key) => Dict.ContainsKey(key);
 

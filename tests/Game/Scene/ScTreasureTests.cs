@@ -7,6 +7,18 @@ namespace Quillfen.Tallyvale.Tests;
 public class ScTreasureTests
 {
     [Fact]
+    public void A_game_that_cannot_be_saved_for_want_of_a_profile_says_so()
+    {
+        using var scene = new TreasureGame();
+        scene.Start();
+        ProfileContextManager.Instance = null;
+
+        scene.Root.Save(true);
+
+        Assert.Contains(scene.Game.Lines, static line => line.Level == LogLevel.Warning && line.Text.Contains("not saved"));
+    }
+
+    [Fact]
     public void With_all_stages_there_the_game_starts_on_the_third_frame()
     {
         using var scene = new TreasureGame();

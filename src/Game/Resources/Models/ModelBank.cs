@@ -7,13 +7,12 @@ public static class ModelBank
     public static readonly List<ModelBase> models = [];
 
     /// <summary>Where the basket puts the trays and the items that it makes; none in a scene without a basket.</summary>
-    public static SceneObject? m_CreatedLevelDir, m_CreatedItemDir;
+    public static SceneObject? m_CreatedLevelDir => BkBasket.Inst?.Owner.Find("Created/Level");
+    public static SceneObject? m_CreatedItemDir => BkBasket.Inst?.Owner.Find("Created/Item");
 
     /// <summary>Makes the models anew, for the scene that is just coming to life.</summary>
     public static void Create()
     {
-        m_CreatedLevelDir = World.Current.Scenes.FindObject("Basket/Created/Level");
-        m_CreatedItemDir = World.Current.Scenes.FindObject("Basket/Created/Item");
         models.Clear();
         models.AddRange(
             new ModelCoin(), new AppleModel(), new FishModel(), new StModelStone(), new GoldModel(), new BeeModel(),

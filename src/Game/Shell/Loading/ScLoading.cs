@@ -10,11 +10,12 @@ public sealed class ScLoading : Component
     public static readonly ScreenOrientation[] ORIENTATIONS_LANDSCAPES = [ScreenOrientation.LandscapeRight, ScreenOrientation.LandscapeLeft];
 
     static string m_ScToLoad = "";
-    static GOLoader? m_Loader;
     static Template? m_LoadAnimTemplate;
 
     /// <summary>The running load of the target scene.</summary>
     public Task<Scene>? AO;
+
+    static GOLoader? m_Loader => World.Current.Scenes.Find<GOLoader>(includeInactive: true);
 
     /// <summary>Leads to another scene. While a curtain hangs, further calls do nothing.</summary>
     public static void LoadLevel(string sceneName)
@@ -22,7 +23,7 @@ public sealed class ScLoading : Component
         if (m_Loader is { IsAlive: true })
             return;
         m_ScToLoad = sceneName;
-        m_Loader = CreateLoader();
+        CreateLoader();
         ProfileContextManager.Instance?.m_AnalyticsMgr.EnterMenuPage(sceneName, true);
     }
 
@@ -39,7 +40,7 @@ public sealed class ScLoading : Component
             m_Loader.StartFadeOut();
     }
 
-    static GOLoader CreateLoader()
+    static void CreateLoader()
     {
         m_LoadAnimTemplate ??= World.Current.Resources.Template("LoadAnimRod")
             ?? throw new InvalidOperationException($"Define the templates of {nameof(LoadingScreen)} before a scene is changed.");
@@ -48,7 +49,6 @@ public sealed class ScLoading : Component
         loader.PlaceBeforeCamera();
         loader.m_ActFadeIn += () => LoadLevelAsync(SceneNames.Loading).Forget("loading the scene between two others");
         loader.m_ActFadeOut += thing.Destroy;
-        return loader;
     }
 
     async Task LoadTarget()
