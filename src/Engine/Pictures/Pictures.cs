@@ -35,6 +35,9 @@ public sealed class Pictures(Resources resources)
     /// <summary>The whole view has changed: the pixels of the old one make room for those of the new.</summary>
     public void FreeUnseenSoon() => Pixels?.FreeUnseenSoon();
 
+    /// <summary>Gives back the memory that making pixels has left over. The game stands still meanwhile: for a cover that is about to lift.</summary>
+    public void TidyBehindCover() => Pixels?.GiveBackSpareMemory();
+
     Task Ready(SceneObject root, bool onlyNear, CancellationToken token)
     {
         if (Pixels == null)

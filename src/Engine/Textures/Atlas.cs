@@ -16,21 +16,19 @@ sealed class Atlas(GraphicsDevice device) : IDisposable
 
     readonly List<AtlasPage> pages = [];
 
-    /// <summary>Pixels that are taken at the moment.</summary>
-    public long Taken { get; private set; }
+    /// <summary>A page takes its whole memory as long as one region lies on it.</summary>
+    public IReadOnlyList<AtlasPage> Pages => pages;
 
     public AtlasRegion Add(PixelBlock block)
     {
         var region = Place(block.Width, block.Height);
         PageTexture.Fill(region.Page.Texture, region.X, region.Y, region.Width, region.Height, block.Start, block.Sheet.Width);
         region.Solid = block.Solid;
-        Taken += region.Width * region.Height;
         return region;
     }
 
     public void Remove(AtlasRegion region)
     {
-        Taken -= region.Width * region.Height;
         region.Page.Remove(region);
         if (!region.Page.IsEmpty)
             return;

@@ -14,6 +14,9 @@ sealed class AtlasPage(Texture2D texture, bool isForLarge)
     /// <summary>Landscapes stay among themselves: the many small things then share few textures, whatever their order.</summary>
     public bool IsForLarge { get; } = isForLarge;
 
+    /// <summary>Last frame in which somebody wanted any of its regions, as of the last count.</summary>
+    public long LastWanted { get; set; }
+
     public bool IsEmpty => shelves.Count == 1 && shelves[0].IsEmpty;
 
     public AtlasRegion? TryPlace(int width, int height, bool mayWaste)

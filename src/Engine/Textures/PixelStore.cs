@@ -9,8 +9,11 @@ namespace Quillfen.Engine;
 /// </summary>
 sealed class PixelStore(GraphicsDevice device) : IDisposable
 {
-    /// <summary>So many windows full of pixels may lie in textures before unseen ones go. A landscape needs seven.</summary>
-    const int WindowsKept = 11;
+    /// <summary>Pages for so many windows full of pixels may exist before unseen ones go. A landscape with its gaps needs nine.</summary>
+    const int WindowsKept = 14;
+
+    /// <summary>So many tiles leave memory behind that is worth giving back.</summary>
+    const int LargeLoad = 20;
 
     /// <summary>Of each frame; more while a whole landscape is missing, since nobody plays then.</summary>
     const double UploadMilliseconds = 3, HurriedUploadMilliseconds = 8;
@@ -29,11 +32,13 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     readonly Atlas atlas = new(device);
     readonly List<Tile> kept = [];
     readonly TileWorkers workers = new();
-    Comparison<Tile>? mostWastefulFirst;
     long frame = 1, unloaded;
+    int pagesAtLastCount, uploaded;
 
-    // The texts and buttons of a tiny window still need their room.
-    long Budget => WindowsKept * Math.Max((long)device.Viewport.Width * device.Viewport.Height, 1280 * 720);
+    public int Pages => atlas.Pages.Count;
+
+    /// <summary>In pages. The texts and buttons of a tiny window still need their room.</summary>
+    public int Budget => WindowsKept * Math.Max(device.Viewport.Width * device.Viewport.Height, 1280 * 720) / (AtlasPage.Width * AtlasPage.Height);
 
     public void BeginFrame()
     {
@@ -43,12 +48,20 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
             Free(static (tile, last) => tile.Raster.Picture.IsQuick && tile.LastWanted <= last, frame - QuickLife);
         if (frame == unloaded + FramesToTell)
             Free(static (tile, last) => tile.LastWanted <= last, unloaded);
-        if (atlas.Taken > Budget)
-            FreeLongUnseen();
+        if (frame % LongUnseen == 0 || atlas.Pages.Count > pagesAtLastCount)
+            KeepBudget();
     }
 
     /// <summary>A scene or a view has gone: what the next frames do not want either was its own.</summary>
     public void FreeUnseenSoon() => unloaded = frame;
+
+    public void GiveBackSpareMemory()
+    {
+        if (uploaded <= LargeLoad)
+            return;
+        uploaded = 0;
+        SpareMemory.GiveBack();
+    }
 
     /// <summary>
     /// The pixels that suit a picture in this view. Asks for those that are missing;
@@ -148,6 +161,7 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
                 if (next.Fault != null)
                     Report(next.Fault, next.Tile.Raster.Picture);
                 Keep(next.Tile, next.Pixels);
+                uploaded++;
             }
     }
 
@@ -169,22 +183,28 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
         pixels.Dispose();
     }
 
-    void FreeLongUnseen()
+    void KeepBudget()
     {
-        kept.Sort(mostWastefulFirst ??= (a, b) => Waste(b).CompareTo(Waste(a)));
-        var count = 0;
-        while (atlas.Taken > Budget * 7 / 8 && count < kept.Count && Waste(kept[count]) > 0)
-            Free(kept[count++]);
-        kept.RemoveRange(0, count);
+        while (atlas.Pages.Count > Budget && LongestUnseenPage() is { } page && page.LastWanted < frame - LongUnseen)
+            Free(static (tile, page) => tile.Region?.Page == page, page);
+        // Every page holds something that is in view. Gaps at least spare the next one.
+        if (atlas.Pages.Count > Math.Max(Budget, pagesAtLastCount))
+            Free(static (tile, last) => tile.LastWanted < last, frame - LongUnseen);
+        pagesAtLastCount = atlas.Pages.Count;
     }
 
-    /// <summary>Room times the time for which it was not used: one cloud of a cover goes before twenty flowers beside the view.</summary>
-    long Waste(Tile tile) => (frame - LongUnseen - tile.LastWanted) * tile.Cell.Width * tile.Cell.Height;
-
-    void Free(Func<Tile, long, bool> isOver, long last)
+    AtlasPage? LongestUnseenPage()
     {
         foreach (var tile in kept)
-            if (isOver(tile, last))
+            if (tile.Region?.Page is { } page)
+                page.LastWanted = Math.Max(page.LastWanted, tile.LastWanted);
+        return atlas.Pages.MinBy(static page => page.LastWanted);
+    }
+
+    void Free<T>(Func<Tile, T, bool> isOver, T limit)
+    {
+        foreach (var tile in kept)
+            if (isOver(tile, limit))
                 Free(tile);
         kept.RemoveAll(static tile => tile.State == TileState.Unknown);
     }

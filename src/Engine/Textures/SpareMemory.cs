@@ -21,6 +21,8 @@ static unsafe class SpareMemory
 
     static long allocatedAtCollection;
 
+    public static int TimesGivenBack { get; private set; }
+
     /// <summary>Left to itself, the library learns from the first large block that is freed to keep all later ones.</summary>
     public static void NeverKeepLargeBlocks()
     {
@@ -38,8 +40,10 @@ static unsafe class SpareMemory
             GC.Collect(1);
     }
 
+    /// <summary>Stops all threads for several frames: only for moments in which nobody plays.</summary>
     public static void GiveBack()
     {
+        TimesGivenBack++;
         // What the pictures were read from is freed only when nobody can reach it any more.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         GC.WaitForPendingFinalizers();

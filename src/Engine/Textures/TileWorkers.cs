@@ -14,16 +14,12 @@ sealed class TileWorkers
     /// <summary>Frames after which nobody waits any more for a tile that was asked for.</summary>
     const int Patience = 30;
 
-    /// <summary>So many tiles leave memory behind that is worth giving back.</summary>
-    const int LargeLoad = 20;
-
     static readonly int mostWorkers = Math.Max(1, Environment.ProcessorCount - 1);
 
     readonly ConcurrentQueue<Tile> asked = new();
     readonly ConcurrentQueue<DrawnTile> drawn = new();
     long frame;
     int workers;
-    int taken;
 
     public bool IsFarBehind => asked.Count > MostWaiting;
 
@@ -33,10 +29,6 @@ sealed class TileWorkers
         // Workers stop when many tiles wait to be taken, or just when something new was asked for.
         for (var i = Math.Min(asked.Count, mostWorkers); i > 0; i--)
             Start();
-        if (taken <= LargeLoad || !asked.IsEmpty || Volatile.Read(ref workers) > 0)
-            return;
-        taken = 0;
-        Task.Run(SpareMemory.GiveBack);
     }
 
     public void Ask(Tile tile)
@@ -45,13 +37,7 @@ sealed class TileWorkers
         Start();
     }
 
-    public bool TryTake(out DrawnTile next)
-    {
-        if (!drawn.TryDequeue(out next))
-            return false;
-        taken++;
-        return true;
-    }
+    public bool TryTake(out DrawnTile next) => drawn.TryDequeue(out next);
 
     public void Stop() => asked.Clear();
 

@@ -142,6 +142,8 @@ public sealed partial class ScTreasure
     {
         if (m_ImageHideStart is not { Active: true } || !StagePictures.IsCompleted)
             return;
+        if (StartTransNuage == 0)
+            World.Pictures.TidyBehindCover();
         StartTransNuage += 2 * Clock.Delta;
         if (StartTransNuage < 1)
         {

@@ -123,6 +123,8 @@ public sealed class Transition : Component
 
     void LetCloudsLeave()
     {
+        if (m_TransNuage == 0)
+            World.Pictures.TidyBehindCover();
         m_NuageTime = Clock.Time;
         m_TransNuage += 2 * Clock.Delta;
         if (m_TransNuage < 1)

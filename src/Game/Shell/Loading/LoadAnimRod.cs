@@ -69,6 +69,7 @@ public sealed class LoadAnimRod : GOLoader
         isLifting = true;
         var serie = new ActionSerie();
         serie.AddAction(NextSceneAppears());
+        serie.AddAction(new ActionDelegate { StartActionEvent = World.Pictures.TidyBehindCover });
         serie.AddAction(CurtainFalls());
         serie.AddAction(new ActionDelegate { StartActionEvent = () => m_ActFadeOut?.Invoke() });
         mActManager.Add(serie);

@@ -1,0 +1,100 @@
+using System.Diagnostics;
+using Microsoft.Xna.Framework.Graphics;
+using Quillfen.Tallyvale.Core;
+using Quillfen.Tallyvale.Core.Animation;
+using Color = Microsoft.Xna.Framework.Color;
+
+namespace Quillfen.Tallyvale.Tests;
+
+public sealed class RendererTests(Easel easel) : IClassFixture<Easel>
+{
+    [Fact]
+    public Task The_short_cuts_give_the_picture_that_plain_drawing_gives() => easel.Use(device =>
+    {
+        using var game = Forest();
+        using var renderer = new Renderer(device, game.World);
+        // Over the landscape: things of all sizes, so from several pages, mirrored, turned, tinted and cut by the window's edge.
+        string[] pictures = ["nubos/nubo-1", "nubos/nubo-2-happy", "ui/ui-close", "screens/gate/zone-window"];
+        var chance = new Random(2);
+        var middle = Camera.Main.Owner.Position;
+        for (var i = 0; i < 240; i++)
+        {
+            var sprite = new Sprite(pictures[i % 40 == 0 ? 3 : i % 3]) { FlipX = i % 5 == 0, FlipY = i % 7 == 0, Colour = new(1, i % 2, 1, i % 4 == 1 ? 0.5f : 1) };
+            var (x, y) = (middle.X - 10 * chance.NextSingle(), middle.Y + 11 * chance.NextSingle() - 5.5f);
+            game.Add(new("Thing", x, y, -10 - chance.NextSingle(), scale: 0.3f + 0.2f * (i % 4)) { sprite }).LocalAngles = new(0, 0, i % 11 == 0 ? i : 0);
+        }
+        DrawUntil(game, renderer, () => game.World.Pictures.AreShown);
+
+        var quick = PixelsOf(device);
+        new PlainPainter(device, game.World).DrawWorld();
+        var plain = PixelsOf(device);
+
+        Assert.True(plain.Distinct().Count() > 1000, "There is nothing to compare.");
+        // The two ways round differently, and may disagree about a pixel whose middle lies on an edge.
+        var wrong = quick.Zip(plain).Count(static pair => Vector3.Distance(pair.First.ToVector3().ToNumerics(), pair.Second.ToVector3().ToNumerics()) > 12 / 255f);
+        Assert.True(wrong < 20, $"{wrong} pixels differ.");
+    });
+
+    [Fact]
+    public Task Pages_that_are_half_empty_count_whole() => easel.Use(device =>
+    {
+        using var game = new HeadlessGame();
+        using var pixels = new PixelStore(device);
+        var view = new View(Matrix3x2.Identity, 100, new(Easel.Width, Easel.Height));
+        var toPixels = Matrix3x2.CreateScale(100) * Matrix3x2.CreateTranslation(view.Size / 2);
+
+        // Only two of these fit side by side, and a third of each page stays empty.
+        for (var i = 0; i < 10 * (pixels.Budget + 2); i++)
+            pixels.Choose(new PixelPicture(342, 200) { Pixels = [.. Enumerable.Repeat(Colour.White, 342 * 200)] }, view, toPixels, out _);
+        Assert.True(pixels.Pages > pixels.Budget);
+        for (var frame = 0; frame < 70; frame++)
+            pixels.BeginFrame();
+
+        Assert.Equal(pixels.Budget, pixels.Pages);
+    });
+
+    [Fact]
+    public Task Memory_is_given_back_behind_the_clouds_and_never_during_play() => easel.Use(device =>
+    {
+        using var game = Forest();
+        using var renderer = new Renderer(device, game.World);
+        var before = SpareMemory.TimesGivenBack;
+
+        var frames = 0;
+        DrawUntil(game, renderer, () => game.World.Pictures.AreShown && ++frames > 30);
+        Assert.Equal(before, SpareMemory.TimesGivenBack);
+
+        Transition.GoTo(ScTreasure.StageChoice.Map);
+        DrawUntil(game, renderer, () => SpareMemory.TimesGivenBack > before);
+        Assert.All(Transition.Inst!.NuageTab, static cloud => Assert.True(cloud.Owner.Active));
+    });
+
+    static HeadlessGame Forest()
+    {
+        var game = new HeadlessGame(static builder => new AppContextScriptableInstaller().InstallBindings(builder, SceneNames.Treasure), ContentFolder.Find());
+        GameScenes.Define(game.World);
+        game.World.Screen.Resize(Easel.Width, Easel.Height);
+        game.Load(SceneNames.Treasure);
+        game.RunUntil(static () => ScTreasure.Inst is { m_GameIsStarted: true, m_ImageHideStart.Active: false });
+        return game;
+    }
+
+    static void DrawUntil(HeadlessGame game, Renderer renderer, Func<bool> isDone)
+    {
+        var patience = Stopwatch.StartNew();
+        do
+        {
+            Assert.True(patience.Elapsed.TotalSeconds < 120, "The pictures do not come.");
+            game.Step();
+            renderer.Draw();
+        }
+        while (!isDone());
+    }
+
+    static Color[] PixelsOf(GraphicsDevice device)
+    {
+        var pixels = new Color[Easel.Width * Easel.Height];
+        device.GetBackBufferData(pixels);
+        return pixels;
+    }
+}
