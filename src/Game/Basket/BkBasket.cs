@@ -148,7 +148,6 @@ public sealed partial class BkBasket : Touchable
         var item = m_CurrentModel.CreateItem(ModelBank.m_CreatedItemDir, place, column, look);
         item.SetIsInBasket(true);
         item.ActivatePhysic(false);
-        item.Owner.SetHittable(false);
         ScaleItem(item);
         return item;
     }

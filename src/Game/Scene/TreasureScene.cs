@@ -29,6 +29,7 @@ public static class TreasureScene
                     m_LoadingTextStart = readyStages,
                     nonIntegratedStages = [.. Enum.GetValues<StageChoice>().Except([StageChoice.Map, StageChoice.Apple])],
                 },
+                new BeeSwarmManager { logicEnabled = false },
                 new SceneObject("Hints")
                 {
                     new TutoManager { m_Hand = hand },

@@ -8,7 +8,7 @@ namespace Quillfen.Tallyvale.Tests;
 public sealed class ToolTests : ForestGame
 {
     static ApplePacker Packer => AppleToolManager.Inst!.m_Packer!;
-    static AppleAccountant Accountant => AppleToolManager.Inst!.m_Accountant!;
+    static Accountant Accountant => AppleToolManager.Inst!.m_Accountant!;
     static BkCounter Coins => BkCounterMgr.Of(Model.Coin);
 
     static void Open(GeneratorBase generator)
@@ -87,6 +87,35 @@ public sealed class ToolTests : ForestGame
         Game.Run(1.1);
 
         Assert.Equal((true, 7), (Packer.m_GOOpened!.IsActiveInScene, Packer.m_LItem.Count));
+    }
+
+    [Fact]
+    public void A_basket_of_ten_that_was_left_lying_is_still_there_after_a_new_start()
+    {
+        Open(Packer);
+        Pick(11);
+        Game.Run(3);
+
+        StartAgain();
+        Game.Run(3);
+        Game.Tap(Assert.Single(Packer.LyingTens).Owner);
+        StartAgain();
+
+        Assert.Equal((10, 1, 0), (Counter.GetTotalUnknown(), Packer.Quantity, Packer.LyingTens.Count()));
+    }
+
+    [Theory]
+    [InlineData(0, 5)]
+    [InlineData(1.6, 0)]
+    public void The_accountant_keeps_his_price_only_once_he_has_done_his_work(double secondsUntilClosing, int applesKept)
+    {
+        HireAccountant(apples: 5);
+        Accountant.StartActionAccountant();
+        Game.Run(secondsUntilClosing);
+
+        StartAgain();
+
+        Assert.Equal((applesKept, 5 - applesKept), (Counter.GetNb(), Counter.GetTotalUnknown()));
     }
 
     [Fact]

@@ -81,7 +81,6 @@ sealed class DealerVisit(BkBasket basket, MarketDeal deal, BkCounter payer)
             return;
         }
         var item = ModelBank.GetModel(deal.m_ModelNameGain).CreateItem(stall, stall.ToLocal(dealer.Position), column, ItemBase.ModelType.Positiv);
-        item.ActivatePhysic(false);
         counter.owed.AddNbUnknown(1, column);
         var flight = basket.Run(FlyToGround(item.Owner, stall.ToLocal(ground.Position) + Chance.Between(-0.5f, 0.5f) * Vector3.UnitX, delay));
         item.OnTouchUpEvent += ItemGainedClicked;

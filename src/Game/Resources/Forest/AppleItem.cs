@@ -141,8 +141,7 @@ public sealed class AppleItem : ItemBase
     public override void SendToBasket()
     {
         m_State = State.GoToBasket;
-        ActivatePhysic(false);
-        Owner.SetHittable(false); // the next tap is meant for the apple behind it
+        ActivatePhysic(false); // the next tap is meant for the apple behind it
         base.SendToBasket();
     }
 

@@ -85,7 +85,6 @@ public sealed class AppleTree : GeneratorBase
         apple.Owner.LocalScale = Vector3.One; // as large as its twig says, not as on a tray
         apple.m_ParentGenerator = this;
         apple.m_AppleGrowingDelay = m_Logic.m_AppleGrowingDelay / AppleGeneratorManager.m_AppleGrowingDelayAccelerator;
-        apple.ActivatePhysic(false);
         apple.StartState(ripe != 0 ? AppleItem.State.OnTree : AppleItem.State.Growing);
         m_LItem.Add(apple);
     }

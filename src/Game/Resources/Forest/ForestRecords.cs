@@ -12,6 +12,14 @@ public sealed class PersistantData_AppleStage : AppleStage.Logic
     }
 }
 
+public sealed class PersistantData_ApToolMgr : PersistantData_ToolMgr;
+
+public static class ApToolMgr_Extension
+{
+    public static void ImportDataToObj(AppleToolManager tools, PersistantData_ApToolMgr data) =>
+        ToolMgr_Extension.ImportDataToObj(tools, data, "apToolMgrPersistantDataException", "The m_DataPacker field is null within the PersistantData");
+}
+
 public static class ApStage_Extension
 {
     public static void ImportDataToObj(AppleStage stage, PersistantData_AppleStage data)

@@ -30,8 +30,19 @@ public static class ForestScene
                 new AppleGeneratorManager(),
                 places.Where(static place => place.Offered > 0).OrderBy(static place => place.Offered)
                     .Select(place => land.Piece(place with { Scale = 1 }, ForestTree.Build(place, twigs[place.Picture]))),
-                ForestTools.Build(land),
+                // Before the trees, and behind the apples that fall: the packer in the first view, between two trunks;
+                // the accountant by the picnic, where his bubble hides no apple.
+                land.Piece(new("packer", -2.7f, -3.3f, 1.97f, 0.85f, 0, 0), ToolTemplates.Packer(Model.Apple, coins: 3, bubble: new(2.9f, 1.85f))),
+                land.Piece(new("accountant", 22, -3.4f, 1.97f, 0.95f, 0, 0), ToolTemplates.Accountant(Accountant(), "forest", "stump", seatHeight: 0.86f)),
             },
+            BeeSwarm.Build(),
         };
     }
+
+    static AppleAccountant Accountant() => new()
+    {
+        m_Logic = { m_Cost = 5, m_CostModelName = Model.Coin },
+        m_PosCostBubble = new(-1.9f, 2.9f, -0.5f),
+        m_CostBubleIsOnLeft = true, // a narrow window ends just beside him
+    };
 }

@@ -82,14 +82,14 @@ public abstract class ItemBase : Touchable
 
     public virtual void SetIsInBasket(bool isInBasket) => m_IsInBasket = isInBasket;
 
-    /// <summary>Lets it fall and bump, or leaves it to the code.</summary>
+    /// <summary>Lets it fall and be tapped, or leaves it to the code: taps then pass it by.</summary>
     public virtual void ActivatePhysic(bool on)
     {
         if (Thing.GetBelow<Body>(includeInactive: true) is { } body)
             body.IsKinematic = !on;
-        foreach (var component in Owner.Components)
-            if (component is Collider { IsTrigger: false })
-                component.Enabled = on;
+        foreach (var shape in Owner.GetAllBelow<Collider>(includeInactive: true))
+            if (!shape.IsTrigger)
+                shape.Enabled = on;
     }
 
     public virtual void SetValue(float value)
@@ -135,11 +135,7 @@ public abstract class ItemBase : Touchable
     }
 
     /// <summary>From now on the packer moves it, and taps pass it by.</summary>
-    public virtual void LeaveForPacker()
-    {
-        ActivatePhysic(false);
-        Owner.SetHittable(false);
-    }
+    public virtual void LeaveForPacker() => ActivatePhysic(false);
 
     /// <summary>Each part of its speed lies between that of vMin and that of the difference: all throws of the game are tuned to this.</summary>
     public virtual void ThrowIt(Vector2 vMin, Vector2 vMax)

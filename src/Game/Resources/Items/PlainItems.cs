@@ -22,11 +22,6 @@ public sealed class GoldItem : ItemBase
     public override Model GetModelName() => Model.Gold;
 }
 
-public sealed class BeeItem : ItemBase
-{
-    public override Model GetModelName() => Model.Bees;
-}
-
 public sealed class FoodAItem : ItemBase
 {
     public override Model GetModelName() => Model.FoodA;

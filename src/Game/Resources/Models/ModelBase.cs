@@ -106,7 +106,7 @@ public abstract class ModelBase
 
     /// <summary>
     /// Builds the object of one look, which gets its scale afterwards. A resource whose items have more to them adds it here.
-    /// The shape for taps lies on the child "Picture", so it stays when the item's physics is switched off.
+    /// A new item hangs still and can be tapped.
     /// </summary>
     protected virtual SceneObject BuildItem(string picture, int column, ModelType type)
     {

@@ -53,7 +53,8 @@ public sealed class Steering : Component
     void Wander()
     {
         var reach = 0.9f * Camera.Main.HalfHeight;
-        var point = new Vector3(Chance.Between(-reach, reach), Chance.Between(-reach, reach), Owner.Position.Z);
+        var middle = Camera.Main.Owner.Position with { Z = Owner.Position.Z };
+        var point = middle + new Vector3(Chance.Between(-reach, reach), Chance.Between(-reach, reach), 0);
         Steer(Direction(point - Owner.Position) * maxSpeed, 5 * maxForce);
     }
 

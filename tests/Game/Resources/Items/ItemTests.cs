@@ -40,6 +40,20 @@ public sealed class ItemTests : IDisposable
     }
 
     [Theory]
+    [InlineData(Model.Apple)]
+    [InlineData(Model.Gold)]
+    public void Taps_pass_by_an_item_as_long_as_its_physics_is_off(Model model)
+    {
+        var item = scene.Item(model);
+        var place = item.GetPos().AsVector2();
+
+        item.ActivatePhysic(false);
+        Assert.Null(scene.Game.World.Physics.Hit(place));
+        item.ActivatePhysic(true);
+        Assert.Same(item.Owner, scene.Game.World.Physics.Hit(place)?.Owner.Parent);
+    }
+
+    [Theory]
     [InlineData(Model.Stone, 2)]
     [InlineData(Model.Candy, 7)]
     public void Stones_and_candies_come_in_several_shapes_and_tints(Model model, int shapes)

@@ -28,8 +28,13 @@ public sealed class ApplePacker : GeneratorBase
     /// <summary>Items on their way in, the first one first.</summary>
     readonly List<ItemBase> arriving = [];
 
+    readonly List<ItemBase> thrownTens = [];
+
     /// <summary>The items in it, and those on their way.</summary>
     public int Quantity => m_LItem.Count + arriving.Count;
+
+    /// <summary>The tens that it has thrown out and the child has not yet gathered.</summary>
+    public IEnumerable<ItemBase> LyingTens => thrownTens.Where(static ten => ten.isAlive() && !ten.m_AlreadyClicked);
 
     /// <summary>Where items fly to before they take their place.</summary>
     public Vector3 Entrance => new(ringCentre, m_ItemZ);
@@ -65,6 +70,15 @@ public sealed class ApplePacker : GeneratorBase
     public void ManualCreateOne() =>
         CreateActionGoToPacker(ModelBank.GetModel(resource).CreateItem(Owner, Entrance + 2 * Vector3.UnitY, 0, ItemBase.ModelType.Positiv));
 
+    public void ThrowTen()
+    {
+        var tube = Owner.Child("Opened/PackerTube").LocalPosition;
+        var ten = ModelBank.GetModel(resource).CreateItem(Owner, new(-tube.X, tube.Y, tube.Z + m_ItemZ), 1, ItemBase.ModelType.Positiv);
+        ten.ThrowIt(slowestThrow, fastestThrow);
+        thrownTens.RemoveAll(static gathered => !gathered.isAlive());
+        thrownTens.Add(ten);
+    }
+
     /// <summary>The place that an item on its way will have: nine on a ring, the tenth in the middle.</summary>
     public Vector3 PlaceFor(ItemBase item) => Place(m_LItem.Count + arriving.IndexOf(item));
 
@@ -87,9 +101,7 @@ public sealed class ApplePacker : GeneratorBase
 
     void MakeTen()
     {
-        var tube = Owner.Child("Opened/PackerTube").LocalPosition;
-        var ten = ModelBank.GetModel(resource).CreateItem(Owner, new(-tube.X, tube.Y, tube.Z + m_ItemZ), 1, ItemBase.ModelType.Positiv);
-        ten.ThrowIt(slowestThrow, fastestThrow);
+        ThrowTen();
         foreach (var item in m_LItem)
             item.Destroy();
         m_LItem.Clear();

@@ -3,8 +3,8 @@ using Quillfen.Tallyvale.Core.UI;
 
 namespace Quillfen.Tallyvale.Scenes;
 
-/// <summary>The packer and the accountant, from the offer to their work. They stand before the trees, and behind the apples that fall.</summary>
-static class ForestTools
+/// <summary>What a packer and an accountant look like, from the offer to their work.</summary>
+static class ToolTemplates
 {
     const string Art = "characters/helpers/";
 
@@ -18,20 +18,17 @@ static class ForestTools
         SizeOverLife = new((0, 0.7f), (1, 1.5f)),
     };
 
-    /// <summary>The packer in the first view, between two trunks; the accountant by the picnic, where his bubble hides no apple.</summary>
-    public static SceneObject[] Build(Landscape land) =>
-    [
-        land.Piece(new("packer", -2.7f, -3.3f, 1.97f, 0.85f, 0, 0), Packer()),
-        land.Piece(new("accountant", 22, -3.4f, 1.97f, 0.95f, 0, 0), Accountant()),
-    ];
-
-    static SceneObject Packer() => new("Packer")
+    /// <param name="resource">What it packs.</param>
+    /// <param name="coins">Its price.</param>
+    /// <param name="bubble">Where that price floats.</param>
+    public static SceneObject Packer(Model resource, int coins, Vector2 bubble) => new("Packer")
     {
         new ApplePacker
         {
+            resource = resource,
             m_KeyNameForLD = "Packer",
-            m_Logic = { m_Cost = 3, m_CostModelName = Model.Coin, m_DelayConstructing = 30 },
-            m_PosCostBubble = new(2.9f, 1.85f, -0.5f),
+            m_Logic = { m_Cost = coins, m_CostModelName = Model.Coin, m_DelayConstructing = 30 },
+            m_PosCostBubble = new(bubble, -0.5f),
         },
         PackerLook("Buyable", "packer-offered", new Animator(new AnimatorState("Sleep", new Clip(loops: true)
             .Scale("Body", (0, Vector3.One), (1.6f, new(1.02f, 0.96f, 1)), (3.2f, Vector3.One))))),
@@ -60,38 +57,41 @@ static class ForestTools
         new AnimatorState("Awake", new Clip(3.4f, loops: true).Picture("Body", (0, $"{Art}packer"), (3.25f, $"{Art}packer-blink")), StateChange.On("Ten", "Happy")),
         new AnimatorState("Happy", new Clip(1).Picture("Body", (0, $"{Art}packer-happy")), StateChange.AtEnd("Awake")));
 
-    static SceneObject Accountant() => new("Accountant")
+    /// <param name="accountant">He himself, with his price.</param>
+    /// <param name="place">Whose pictures he wears.</param>
+    /// <param name="seat">What he stands on.</param>
+    /// <param name="seatHeight">How high that is.</param>
+    public static SceneObject Accountant(Accountant accountant, string place, string seat, float seatHeight)
     {
-        new AppleAccountant
+        var pictures = $"{Art}accountant-{place}-";
+        accountant.m_KeyNameForLD = "Accountant";
+        return new("Accountant")
         {
-            m_KeyNameForLD = "Accountant",
-            m_Logic = { m_Cost = 5, m_CostModelName = Model.Coin },
-            m_PosCostBubble = new(-1.9f, 2.9f, -0.5f),
-            m_CostBubleIsOnLeft = true, // a narrow window ends just beside him
-        },
-        new SceneObject("Stump") { new Sprite($"{Art}accountant-stump") },
-        AccountantLook("Buyable", "offered", height: 2.3f),
-        AccountantLook("Opened", "1", height: 3.7f, new Animator(
-            new AnimatorState("Count", Gesture(1.6f, "1", "2"), StateChange.If("Gathers", "Gather")),
-            new AnimatorState("Gather", Gesture(0.5f, "gather-1", "gather-2"), StateChange.IfNot("Gathers", "Count")))),
-        Clouds(y: 2),
-    };
-
-    static SceneObject AccountantLook(string state, string picture, float height, Animator? motion = null)
-    {
-        var look = new SceneObject(state)
-        {
-            new ButClickOnMe(),
-            new BoxCollider(2, height) { Centre = new(0, height / 2, 0) },
-            new SceneObject("Body", y: 0.86f) { new Sprite($"{Art}accountant-forest-{picture}") { SortingOrder = 1 } },
+            accountant,
+            new SceneObject("Seat") { new Sprite($"{Art}accountant-{seat}") },
+            Look("Buyable", "offered", height: 2.3f),
+            Look("Opened", "1", height: 3.7f, new Animator(
+                new AnimatorState("Count", Gesture(1.6f, "1", "2"), StateChange.If("Gathers", "Gather")),
+                new AnimatorState("Gather", Gesture(0.5f, "gather-1", "gather-2"), StateChange.IfNot("Gathers", "Count")))),
+            Clouds(y: 2),
         };
-        if (motion != null)
-            look.Add(motion);
-        return look;
-    }
 
-    static Clip Gesture(float seconds, string first, string second) => new Clip(seconds, loops: true)
-        .Picture("Body", (0, $"{Art}accountant-forest-{first}"), (seconds / 2, $"{Art}accountant-forest-{second}"));
+        SceneObject Look(string state, string picture, float height, Animator? motion = null)
+        {
+            var look = new SceneObject(state)
+            {
+                new ButClickOnMe(),
+                new BoxCollider(2, height) { Centre = new(0, height / 2, 0) },
+                new SceneObject("Body", y: seatHeight) { new Sprite(pictures + picture) { SortingOrder = 1 } },
+            };
+            if (motion != null)
+                look.Add(motion);
+            return look;
+        }
+
+        Clip Gesture(float seconds, string first, string second) =>
+            new Clip(seconds, loops: true).Picture("Body", (0, pictures + first), (seconds / 2, pictures + second));
+    }
 
     static SceneObject Clouds(float y) => new("Clouds", y: y, z: -0.6f, scale: 0.7f) { new ParticleSystem(ForestTree.Clouds) { PlayOnEnable = false } };
 }

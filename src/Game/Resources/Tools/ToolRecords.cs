@@ -2,17 +2,17 @@ using Quillfen.Tallyvale.Utilities;
 
 namespace Quillfen.Tallyvale;
 
-/// <summary>The tools of the apple forest.</summary>
-public sealed class PersistantData_ApToolMgr : PersistantData_Base
+/// <summary>The packer and the accountant of a place.</summary>
+public abstract class PersistantData_ToolMgr : PersistantData_Base
 {
     public PersistantData_ApToolPacker m_DataPacker = new();
     public PersistantData_ApToolAccountant m_DataAccountant = new();
 
-    public PersistantData_ApToolMgr() => m_DataVersion = 1;
+    protected PersistantData_ToolMgr() => m_DataVersion = 1;
 
     public override void ExportObjToData(object source)
     {
-        var tools = (AppleToolManager)source;
+        var tools = (ToolManager)source;
         tools.InitializePointer();
         (m_DataPacker, m_DataAccountant) = (new(), new());
         if (tools.m_Packer != null)
@@ -24,26 +24,28 @@ public sealed class PersistantData_ApToolMgr : PersistantData_Base
 
 public sealed class PersistantData_ApToolPacker : PersistantData_TsGeneratorBase
 {
-    /// <summary>Items that wait in the packer until there are ten, or are flying in.</summary>
+    /// <summary>Items that wait in the packer until there are ten, or are flying in; and those of the tens that still lie before it.</summary>
     public int m_Quantity;
 
     public override void ExportObjToData(object source)
     {
         base.ExportObjToData(source);
-        m_Quantity = ((ApplePacker)source).Quantity;
+        var packer = (ApplePacker)source;
+        m_Quantity = packer.Quantity + ApplePacker.Capacity * packer.LyingTens.Count();
     }
 }
 
 public sealed class PersistantData_ApToolAccountant : PersistantData_TsGeneratorBase;
 
 // A tool that was never offered stays as the scene has made it, with the price of today.
-public static class ApToolMgr_Extension
+public static class ToolMgr_Extension
 {
-    public static void ImportDataToObj(AppleToolManager tools, PersistantData_ApToolMgr data)
+    /// <summary>A record without a packer is complained of under this name, with this text.</summary>
+    public static void ImportDataToObj(ToolManager tools, PersistantData_ToolMgr data, string faultId, string fault)
     {
         tools.InitializePointer();
         if (data.m_DataPacker == null)
-            BugFix.ReportOnce("apToolMgrPersistantDataException", "The m_DataPacker field is null within the PersistantData");
+            BugFix.ReportOnce(faultId, fault);
         else if (tools.m_Packer != null && data.m_DataPacker.m_State != GeneratorBase.State.Closed)
             ApToolPacker_Extension.ImportDataToObjPACKER(tools.m_Packer, data.m_DataPacker);
         if (tools.m_Accountant != null && data.m_DataAccountant is { m_State: not GeneratorBase.State.Closed })
@@ -53,21 +55,24 @@ public static class ApToolMgr_Extension
 
 public static class ApToolPacker_Extension
 {
-    /// <summary>More than a whole forest bears: a greater number comes from a damaged file.</summary>
-    const int MostItems = 200;
+    /// <summary>More than a child leaves lying: a greater number comes from a damaged file.</summary>
+    const int MostItems = 2000;
 
     public static void ImportDataToObjPACKER(ApplePacker packer, PersistantData_ApToolPacker data)
     {
         TsGeneratorBase_Extension.ImportDataToObj(packer, data);
         packer.ShowStateVisual();
-        for (var i = 0; i < Math.Min(data.m_Quantity, MostItems); i++)
+        var (tens, ones) = Math.DivRem(Math.Min(data.m_Quantity, MostItems), ApplePacker.Capacity);
+        for (var i = 0; i < tens; i++)
+            packer.ThrowTen();
+        for (var i = 0; i < ones; i++)
             packer.ManualCreateOne();
     }
 }
 
 public static class ApToolAccountant_Extension
 {
-    public static void ImportDataToObj(AppleAccountant accountant, PersistantData_ApToolAccountant data)
+    public static void ImportDataToObj(Accountant accountant, PersistantData_ApToolAccountant data)
     {
         TsGeneratorBase_Extension.ImportDataToObj(accountant, data);
         accountant.ShowStateVisual();
