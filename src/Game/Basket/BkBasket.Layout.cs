@@ -14,6 +14,8 @@ public sealed partial class BkBasket
     /// <summary>How far the card of a counter reaches over the panel's edge.</summary>
     const float CounterOverhang = 0.78f;
 
+    const float SignRadius = 0.7f;
+
     const float Depth = 10, ClosedOverhang = 1.5f, NarrowShape = 1.333f, WideShape = 1.7774778f;
 
     public required SceneObject m_Background, CounterFolder, m_SignPlus, m_SignNegSubstract, m_ArrowToCarrySubstract;
@@ -43,8 +45,18 @@ public sealed partial class BkBasket
     /// <summary>0 in the narrowest window, 1 in a usual one.</summary>
     float Wideness => (World.Screen.Shape - NarrowShape) / (WideShape - NarrowShape);
 
-    /// <summary>Where plus and minus stand: before the second line, and never further in than the edge of the board, where they would cover a digit.</summary>
-    public Vector3 SignPlace => new(Math.Min(-3.62f - 1.76f * Wideness, m_Level.m_PosMin.X), 0, m_SignPlus.LocalPosition.Z);
+    float SignScale => float.Lerp(0.75f, 1, Math.Min(1, Wideness));
+
+    /// <summary>Where the room for the board begins and ends on the open panel: beside the sign, and beside the counters.</summary>
+    public float FreeLeft => -Camera.Main.HalfWidth - ComputeTargetPos(open: true).X + 2 * SignRadius * SignScale;
+
+    public float FreeRight => Camera.Main.HalfWidth - ComputeTargetPos(open: true).X - 2 * CounterTemplate.HalfWidth;
+
+    /// <summary>Where plus and minus stand: before the second line, and clear of the board.</summary>
+    public Vector3 SignPlace => new(
+        Math.Min(-3.62f - 1.76f * Wideness, m_Level.m_PosMin.X + 0.08f - SignRadius * SignScale),
+        m_Level.Exists ? CostTray(0).LocalCentre.Y : 0,
+        m_SignPlus.LocalPosition.Z);
 
     void ShowBackround(bool shown) => m_Background.Active = Created.Active = shown;
 
@@ -88,8 +100,7 @@ public sealed partial class BkBasket
 
     void FitSigns()
     {
-        var scale = float.Lerp(0.75f, 1, Math.Min(1, Wideness));
         foreach (var sign in (ReadOnlySpan<SceneObject>)[m_SignPlus, m_SignNegSubstract])
-            (sign.LocalPosition, sign.LocalScale) = (SignPlace, new(scale, scale, 1));
+            (sign.LocalPosition, sign.LocalScale) = (SignPlace, new(SignScale, SignScale, 1));
     }
 }

@@ -134,7 +134,6 @@ public sealed partial class BkBasket
         m_Level.Clear();
         ShowBackround(true);
         m_Level.Create(BkMathFunc.GetNbFigure(Math.Max(0, largest)), Lines);
-        FitSigns();
     }
 
     void EndBoard(int goal, VisuMode visuMode, float chestDelay)
@@ -143,6 +142,7 @@ public sealed partial class BkBasket
         m_Level.m_TrayMgr.SetDelayOpening(chestDelay);
         PrepareCards();
         SetVisuMode(visuMode);
+        FitSigns();
         PrepareOrderOfAnswer();
     }
 

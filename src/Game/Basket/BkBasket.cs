@@ -139,6 +139,7 @@ public sealed partial class BkBasket : Touchable
     {
         m_Level.m_Hand.ReleaseLItem();
         SetVisuMode(m_VisuMode == VisuMode.ShowElt ? VisuMode.ShowCard : VisuMode.ShowElt);
+        Fit();
         PrepareOrderOfAnswer();
     }
 
@@ -148,11 +149,12 @@ public sealed partial class BkBasket : Touchable
         var item = m_CurrentModel.CreateItem(ModelBank.m_CreatedItemDir, place, column, look);
         item.SetIsInBasket(true);
         item.ActivatePhysic(false);
+        item.footprint = item.Owner.Child("Picture").BoundsRender().Size.AsVector2() / item.Owner.Scale.X;
         ScaleItem(item);
         return item;
     }
 
-    /// <summary>Gives an item its size on this board, or a share of that. In narrow columns items shrink as the chests do.</summary>
+    /// <summary>Gives an item the size that it has in the hand, or a share of that. In narrow columns items shrink as the chests do.</summary>
     public void ScaleItem(ItemBase item, float share = 1) =>
         item.Owner.LocalScale = m_CurrentModel.GetItemSize(item.m_Column) * new Vector3(new Vector2(share * m_Level.m_TrayMgr.ChestScale), 1);
 }

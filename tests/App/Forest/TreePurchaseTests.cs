@@ -33,6 +33,17 @@ public sealed class TreePurchaseTests : ForestGame
         Assert.Equal((5, State.Buyable, State.Closed), (Second.CountItemToCollect(), Trees[2].m_Logic.m_State, Trees[3].m_Logic.m_State));
     }
 
+    [Fact]
+    public void A_pan_that_starts_on_the_pot_buys_nothing()
+    {
+        Counter.SetNb(60);
+        var (pot, view) = (Second.Owner.Position + Vector3.UnitY, Camera.Main.Owner.Position.X);
+
+        Game.Drag(pot, pot - 2 * Vector3.UnitX);
+
+        Assert.Equal((60, true), (Counter.GetNb(), Camera.Main.Owner.Position.X > view));
+    }
+
     [Theory]
     [InlineData(19, false)]
     [InlineData(20, true)]

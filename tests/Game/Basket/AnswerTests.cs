@@ -114,11 +114,62 @@ public sealed class AnswerTests : BasketGame
                 Game.Drag(chest.trayObject.Position - Vector3.UnitX, chest.trayObject.Position + Vector3.UnitX);
             else
                 Child.Write(chest, how == "wrong" ? 8 : 3, mirrored: how == "mirrored");
-            Game.Run(3);
+            Game.Run(3.7);
         }
         Child.WaitUntilClosed();
 
         Assert.Equal(13, Apples.GetNb());
+    }
+
+    [Theory]
+    [InlineData(100, GuideMode.NotGuided)]
+    [InlineData(1000, GuideMode.HelpCarry)]
+    public void The_tutor_helps_over_a_row_of_zeros_from_the_highest_machine_down(int held, GuideMode guide)
+    {
+        Open(held, -1, VisuMode.ShowCard, guide);
+
+        for (var steps = 0; Basket.IsAsking && steps < 40; steps++)
+        {
+            if (Basket.IsTracing)
+                Child.Trace();
+            else
+                Game.Tap(Trays[0, 1].trayObject);
+            Game.Run(0.5);
+        }
+        Child.WaitUntilClosed();
+
+        Assert.Equal(held - 1, Apples.GetNb());
+    }
+
+    [Theory]
+    [InlineData(0.8f, 0)]
+    [InlineData(2.4f, 0)]
+    [InlineData(1.8f, 0.9f)]
+    public void A_one_on_a_machine_passes_at_any_size_with_or_without_a_flag(float height, float flag)
+    {
+        Open(8, 5, VisuMode.ShowCard);
+        var top = Machine(0).GetPos() + new Vector3(0.2f, 0.7f, 0);
+
+        foreach (var (from, to) in (ValueTuple<Vector3, Vector3>[])[(top - new Vector3(flag, flag, 0), top), (top, top - height * Vector3.UnitY)])
+            for (var i = 0; i <= 30; i++)
+                Game.Press(Vector3.Lerp(from, to, i / 30f));
+        Game.Release();
+        Game.Run(1);
+
+        Assert.Equal((AnswerState.Done, 0), (Machine(0).m_AnswerState, Machine(0).m_NbFalseAnswer));
+    }
+
+    [Theory]
+    [InlineData(4)]
+    [InlineData(5)]
+    public void A_mouse_may_take_its_time_between_two_strokes_but_a_finished_digit_is_read_as_soon_as_ever(int digit)
+    {
+        Open(digit - 1, 1, VisuMode.ShowCard);
+
+        Child.Write(Units, digit, pause: 1.3);
+        Game.Run(0.8 + 2.1); // the pen rests, the ink becomes the clean digit
+
+        Assert.Equal((AnswerState.Done, 0), (Units.m_AnswerState, Units.m_NbFalseAnswer));
     }
 
     [Fact]

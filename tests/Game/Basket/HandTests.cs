@@ -156,10 +156,11 @@ public sealed class HandTests : BasketGame
     }
 
     [Fact]
-    public void In_narrow_columns_an_item_beside_a_machine_is_taken_unless_the_finger_traces_there()
+    public void An_item_beside_a_machine_is_taken_unless_the_finger_traces_there()
     {
         Open(93_850, -1);
-        var ten = Loose(1).MinBy(static item => Machine(0).DistanceTo(item.GetPos().X, item.GetPos().Y))!;
+        var ten = Loose(1).First();
+        ten.SetPos(Machine(0).GetPos() - new Vector3(0.6f, 0.6f, 0));
         Assert.Equal(Machine(0), Basket.GetLevel().m_TransfoMgr.FindTransfoInternal(ten.GetPos().X, ten.GetPos().Y));
 
         Game.Press(ten.GetPos());
@@ -167,7 +168,6 @@ public sealed class HandTests : BasketGame
         Child.Drop(Machine(0).GetPos());
 
         Loose(1).First().SetPos(Machine(0).GetPos());
-        Game.Step();
         Game.Press(Machine(0).GetPos() - new Vector3(0.05f, 0.1f, 0));
         Assert.Equal((true, 0), (Basket.IsTracing, Hand.CountItemInHand()));
     }

@@ -52,7 +52,7 @@ sealed class Pupil(HeadlessGame game)
     }
 
     /// <summary>Writes a digit freehand on a chest, or a plain stroke on a machine, and lifts the pen.</summary>
-    public void Write(BkTrayBase slot, int digit, bool mirrored = false)
+    public void Write(BkTrayBase slot, int digit, bool mirrored = false, double pause = 0)
     {
         if (slot is BkTransfo2 machine)
         {
@@ -61,15 +61,18 @@ sealed class Pupil(HeadlessGame game)
         }
         var chest = (BkTrayChest)slot;
         var size = new Vector2(mirrored ? -0.9f : 0.9f, 0.9f) * chest.ExternSide;
-        foreach (var stroke in NbDrawLetterBk.GetLetter(digit, spacing: 0.02f).m_LStroke)
+        foreach (var (i, stroke) in NbDrawLetterBk.GetLetter(digit, spacing: 0.02f).m_LStroke.Index())
+        {
+            game.Run(i == 0 ? 0 : pause);
             Draw(stroke.m_LPntSpline.Select(point => chest.trayObject.Position + new Vector3(point * size, 0)));
+        }
     }
 
     /// <summary>Writes, and waits until it has been read and shown.</summary>
     public void Answer(BkTrayBase slot, int digit, bool mirrored = false)
     {
         Write(slot, digit, mirrored);
-        game.Run(3);
+        game.Run(3.7);
     }
 
     /// <summary>Does whatever the board asks for, until the basket closes.</summary>

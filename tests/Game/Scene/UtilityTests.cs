@@ -58,7 +58,7 @@ public sealed class UtilityTests : IDisposable
     public void A_web_page_opens_at_the_first_touch()
     {
         game.Add(new("Camera", z: -20) { new Camera() });
-        new OpenURL { m_URL = "https://quillfen.example/help" }.OnTouchDown();
+        game.Add(new("Link") { new OpenURL { m_URL = "https://quillfen.example/help" } }).Get<OpenURL>()!.OnTouchDown();
         Assert.Equal(["https://quillfen.example/help"], game.OpenedPages);
     }
 

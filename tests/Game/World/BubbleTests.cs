@@ -57,6 +57,26 @@ public sealed class BubbleTests : IDisposable
     }
 
     [Fact]
+    public void An_offer_at_the_edge_covers_no_counter()
+    {
+        BkCounterMgr.Inst!.SetCounterVisible(Model.Apple, true);
+        price.m_LocalPos = new(-20, 3.5f, 0);
+        Game.Step(2);
+
+        Assert.True(price.m_TextNullWithoutLink!.Get<Sprite>()!.Bounds.Min.X > BkCounterMgr.Of(Model.Apple).m_NumUnknowImg!.Owner.Position.X + 0.3f);
+    }
+
+    [Theory]
+    [InlineData(0.15f, 1)]
+    [InlineData(0.6f, 0)]
+    public void A_tap_that_slips_buys_and_a_drag_does_not(float way, int bought)
+    {
+        Game.Drag(price.Owner.Position, price.Owner.Position + way * Vector3.UnitX);
+
+        Assert.Equal(bought, purchases);
+    }
+
+    [Fact]
     public void Hasty_taps_buy_once()
     {
         Game.Tap(price.Owner);
@@ -69,7 +89,7 @@ public sealed class BubbleTests : IDisposable
     }
 
     [Fact]
-    public void What_cannot_be_paid_is_pale_and_still_and_sells_nothing()
+    public void What_cannot_be_paid_is_pale_on_an_opaque_ground_and_still_and_sells_nothing()
     {
         price.SetDealPossible(false);
         Game.Step(2);
@@ -78,14 +98,15 @@ public sealed class BubbleTests : IDisposable
         Game.Run(1);
 
         Assert.Equal((0, place), (purchases, price.m_TextBull.Position));
-        Assert.All(price.Owner.GetAllBelow<Visual>(), static part => Assert.Equal(100 / 255f, part.Alpha));
+        Assert.All(price.Owner.GetAllBelow<Visual>(), static part => Assert.Equal(part.Owner.Name == "Frame", part.Alpha > 0.6f));
     }
 
     [Fact]
     public void An_offer_that_can_be_paid_waits_at_the_edge_until_its_dealer_is_in_sight()
     {
         LookAt(-10);
-        Assert.Equal(new(Camera.Main.View.Max.X, 1, -3), price.Owner.Position);
+        Assert.InRange(Camera.Main.View.Max.X - price.m_TextNullWithoutLink!.Get<Sprite>()!.Bounds.Max.X, 0, 0.2f);
+        Assert.Equal(-3, price.Owner.Position.Z);
         Assert.Equal((false, true), (price.m_TextBull!.Active, price.m_TextNullWithoutLink!.Active));
         Game.Tap(price.Owner.Position - new Vector3(0.5f, 0, 0));
         Assert.Equal(0, purchases);

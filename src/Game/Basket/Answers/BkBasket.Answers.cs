@@ -142,6 +142,11 @@ public sealed partial class BkBasket
             MarkDone(machine);
             return;
         }
+        // A zero has nothing to lend: in a row of them the help begins at the highest.
+        while (area.m_LinkedTray is BkTransfo2 lower && !CanExchange(lower) && m_Level.m_TransfoMgr.GetTransfoSup(lower.m_ColumnPowerHigh) is { } higher)
+            area = FindDrawLetterAssociatedToTray(higher)!;
+        if (area.m_LinkedTray.m_AnswerState != AnswerState.WaitForReco)
+            return;
         area.m_LinkedTray.m_AnswerState = AnswerState.WaitForRecoHelp;
         area.StartDrawAreaDelayed(m_CurrentModel.GetColor(), TutorDelay);
     }
@@ -149,7 +154,7 @@ public sealed partial class BkBasket
     /// <summary>A glow shows where to write: where the tutor waits, and with cards where the next answer belongs.</summary>
     public void UpdateShowParticleForWriting()
     {
-        var awaited = m_VisuMode == VisuMode.ShowCard && IsAsking ? CurrentSlot : null;
+        var awaited = m_VisuMode == VisuMode.ShowCard && IsAsking && !IsTracing ? CurrentSlot : null;
         foreach (var area in m_ADrawLetter)
             area.m_LinkedTray.DoShine(area.IsWaiting || area.m_LinkedTray == awaited);
     }
@@ -190,7 +195,7 @@ public sealed partial class BkBasket
     {
         if (CurrentIsAddition())
             CreateCardOnTransfoForAddition(machine, value);
-        else if (machine.HighTray.itemManager.CountNbItem() > 0 || machine.HighTray.carryHasAddedTen)
+        else if (CanExchange(machine))
             CreateCardOnTransfoForSubtraction(machine);
         else
         {
@@ -200,8 +205,9 @@ public sealed partial class BkBasket
         if (machine.m_AnswerState == AnswerState.WaitForReco)
             Voice?.PlayNumber(BkMathFunc.GetValueOfColumn(machine.m_ColumnPowerHigh), Option.WIN);
         MarkDone(machine);
-        // Who stumbled over the machine is told the solution of the chest sooner.
-        CurrentSlot?.m_NbFalseAnswer = Math.Min(machine.m_NbFalseAnswer, 1);
+        // Who stumbled over the machine is told the solution of the chest sooner. A tutor who is due stays so.
+        if (CurrentSlot is { m_NbFalseAnswer: < FalseAnswersBeforeTutor } next)
+            next.m_NbFalseAnswer = Math.Min(machine.m_NbFalseAnswer, 1);
     }
 
     /// <summary>Counts against the answer that is awaited, wherever the child wrote. The second time the voice tells the solution too.</summary>
@@ -234,6 +240,8 @@ public sealed partial class BkBasket
         m_ButtonVisuMode.SetVisible(false);
         m_CurrentOrderForWritting = GetNextTrayToWrite();
     }
+
+    bool CanExchange(BkTransfo2 machine) => CurrentIsAddition() || machine.HighTray.itemManager.CountNbItem() > 0 || machine.HighTray.carryHasAddedTen;
 
     int ExpectedOn(BkTransfo2 machine) => m_Level.GetGoalTransfo(machine.m_ColumnPowerLow, CurrentIsAddition());
 

@@ -28,7 +28,11 @@ public sealed class BkDrawLetter
 
     public SceneObject GetTransform() => m_DrawArea.Owner;
 
-    public void Close() => (m_State, GetTransform().Active) = (State.NotVisible, false);
+    public void Close()
+    {
+        (m_State, GetTransform().Active) = (State.NotVisible, false);
+        (m_LinkedTray as BkTransfo2)?.isTracedOn = false;
+    }
 
     public void SetStatePreTutor()
     {
@@ -60,13 +64,18 @@ public sealed class BkDrawLetter
     {
         var (place, side, reach) = m_LinkedTray is BkTrayChest chest
             ? (chest.LocalCentre, chest.ExternSide, 1)
-            : (Machine.GetLocalPos() - Vector3.UnitZ, 2 * Machine.m_RadiusInt, 1.9f);
+            : (Machine.GetLocalPos() - Vector3.UnitZ, 2 * Machine.m_RadiusInt, 1.3f);
         (GetTransform().LocalPosition, GetTransform().LocalScale) = (place, new(side, side, 1));
         m_DrawArea.Get<BoxCollider>()!.Size = new(reach);
     }
 
     public void Update()
     {
+        if (m_LinkedTray is BkTransfo2 machine && m_State != State.NotVisible)
+        {
+            machine.isTracedOn = IsWaiting;
+            Fit();
+        }
         if (!IsWaiting)
             return;
         if (m_State == State.Starting && Clock.Time > m_StartTime + m_DelayStarting)

@@ -12,6 +12,12 @@ public sealed class BkDrawReco(BkBasket basket)
     const int MostPoints = 300, MostPointsOfAOne = 10;
     const float m_DelayAfterWrite = 0.75f, m_MorphDuration = 1, m_DurationAfterMorph = 1;
 
+    /// <summary>A mouse needs longer than a finger to get to the next stroke of a digit.</summary>
+    const float DelayForMouse = 1.5f;
+
+    /// <summary>A larger one is measured as if it had this size.</summary>
+    const float HatchSize = 0.8f;
+
     /// <summary>The pen leaves a point after this way. The small chests of long sums need them twice as fine; the test for a one counts them.</summary>
     const float Step = 0.2f, StepOnChest = Step / 2;
 
@@ -32,6 +38,11 @@ public sealed class BkDrawReco(BkBasket basket)
     NbrMorphMgr? m_Morph;
     bool m_IsMorphing, isPenDown;
     float m_LastTimeWrite;
+
+    /// <summary>How long the pen must rest before the ink is read, and whether that may still become longer.</summary>
+    float patience;
+    bool mayWaitLonger;
+
     int pointCount;
 
     static Vector2 Panel => BkBasket.Inst!.GetPosition().AsVector2();
@@ -57,7 +68,7 @@ public sealed class BkDrawReco(BkBasket basket)
         // New ink waits for the morph, or the digit that is being shown would never be reported.
         if (m_IsMorphing)
             m_IsMorphing = !m_Morph!.ManualUpdate();
-        else if (m_LLPnt.Count > 0 && !isPenDown && Clock.Time > m_LastTimeWrite + m_DelayAfterWrite)
+        else if (m_LLPnt.Count > 0 && !isPenDown && HasRested())
         {
             DoAnalyse();
             DropInk();
@@ -92,7 +103,7 @@ public sealed class BkDrawReco(BkBasket basket)
     {
         if (pointer.Pressed && pointCount < MostPoints && basket.IsOpen())
         {
-            isPenDown = true;
+            (isPenDown, patience, mayWaitLonger) = (true, m_DelayAfterWrite, basket.World.Input.Touches.Count == 0);
             m_LLPnt.Add([]);
             m_LTrayWhereIsDrawing.Add(null);
         }
@@ -115,6 +126,30 @@ public sealed class BkDrawReco(BkBasket basket)
         var isTap = !isPenDown && stroke.Count <= 2 && Vector2.Distance(stroke[0], stroke[^1]) <= 2 * step;
         if (isTap && !basket.World.Input.PointerWasTakenAway && under is { m_AnswerState: not AnswerState.WaitForRecoHelp })
             basket.AddFalseAnswer();
+    }
+
+    bool HasRested()
+    {
+        if (mayWaitLonger && Clock.Time > m_LastTimeWrite + patience)
+            (mayWaitLonger, patience) = (false, LacksStrokes() ? DelayForMouse : patience);
+        return Clock.Time > m_LastTimeWrite + patience;
+    }
+
+    /// <summary>Whether the latest ink lies on a chest and is not its digit, or not yet.</summary>
+    bool LacksStrokes()
+    {
+        if (m_LTrayWhereIsDrawing[^1] is not BkTrayChest chest)
+            return false;
+        var strokes = m_LLPnt[(m_LTrayWhereIsDrawing.FindLastIndex(slot => slot != chest) + 1)..];
+        return strokes.Sum(static stroke => stroke.Count) < 2 || Recognise(strokes) is not { m_IsInverted: false } found || found.GetNum() != chest.m_GoalValue;
+    }
+
+    static NbrRecoLetterPto? Recognise(List<List<Vector2>> ink)
+    {
+        var strokes = ink.ConvertAll(static stroke => stroke.ToList());
+        LLPntUtil.ResizeAndCenterLLP(strokes, NbrRecoMgr.DrawingSize);
+        m_Reco!.AnalyseLLPnt(strokes);
+        return m_Reco.Winner;
     }
 
     /// <summary>Reads each run of strokes that lie on the same answer.</summary>
@@ -149,10 +184,7 @@ public sealed class BkDrawReco(BkBasket basket)
 
     void ReadDigit(List<List<Vector2>> strokes, BkTrayBase chest)
     {
-        var (reco, box) = (m_Reco!, LLPntUtil.GetBoundingBox(strokes));
-        LLPntUtil.ResizeAndCenterLLP(strokes, NbrRecoMgr.DrawingSize);
-        reco.AnalyseLLPnt(strokes);
-        var found = reco.Winner;
+        var (found, box) = (Recognise(strokes), LLPntUtil.GetBoundingBox(strokes));
         if (found is { m_IsInverted: false })
             m_LRecoInfo.Add(new(found.GetNum(), found.m_Name, chest));
         else
@@ -163,19 +195,31 @@ public sealed class BkDrawReco(BkBasket basket)
         }
         if (found == null || !(found.m_IsInverted ? m_UseMorphingForInversed : m_UseMorphing))
             return;
-        m_Morph!.StartMorph(reco.m_MaxHypoKRM, box.Min.X, box.Min.Y, box.Width, box.Height, m_MorphDuration, m_DurationAfterMorph);
+        m_Morph!.StartMorph(m_Reco!.m_MaxHypoKRM, box.Min.X, box.Min.Y, box.Width, box.Height, m_MorphDuration, m_DurationAfterMorph);
         m_IsMorphing = true;
     }
 
     /// <summary>A short stroke that goes more down than sideways, from its start or from its top; or one that rises steeply to a top and leaves it.</summary>
     public static bool LooksLikeOne(List<Vector2> stroke)
     {
-        if (stroke.Count > MostPointsOfAOne)
+        if (CountPointsOnHatch(stroke) > MostPointsOfAOne)
             return false;
         var (first, top, last) = (stroke[0], stroke.MaxBy(static point => point.Y), stroke[^1]);
         return Falls(first, last) || Vector2.DistanceSquared(top, last) >= 1e-10f && (Falls(top, first) || Falls(top, last));
 
         static bool Falls(Vector2 from, Vector2 to) => to.Y - from.Y < -Math.Abs(to.X - from.X);
+    }
+
+    /// <summary>How many points the pen would have left, had the stroke been no larger than the hatch.</summary>
+    static int CountPointsOnHatch(List<Vector2> stroke)
+    {
+        var box = LLPntUtil.GetBoundingBox([stroke]);
+        var step = Step * Math.Max(1, Math.Max(box.Width, box.Height) / HatchSize);
+        var (count, last) = (1, stroke[0]);
+        foreach (var point in stroke)
+            if (Vector2.Distance(point, last) > step)
+                (count, last) = (count + 1, point);
+        return count;
     }
 
     void DropInk()

@@ -44,12 +44,12 @@ public sealed class BkLevel
         Fit();
     }
 
-    /// <summary>Spreads the board over the panel, leaving room for the sign at its left.</summary>
+    /// <summary>Spreads the board over the panel, leaving room for the sign at its left and the counters at its right.</summary>
     public void Fit()
     {
         var size = basket.GetSize();
         var (x, y) = (size.X * (m_TrayMgr.m_NbColumn == 1 ? 0.25f : 0.42f), size.Y / 2);
-        (m_PosMin, m_PosMax) = (new(-0.6f * x, -y, -4), new(x, y, 0));
+        (m_PosMin, m_PosMax) = (new(Math.Max(-0.6f * x, basket.FreeLeft), -y, -4), new(Math.Min(x, basket.FreeRight), y, 0));
         m_TrayMgr.Fit(m_PosMin, m_PosMax);
         m_TransfoMgr.Fit();
     }

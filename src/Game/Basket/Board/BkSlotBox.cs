@@ -3,6 +3,9 @@ namespace Quillfen.Tallyvale;
 /// <summary>The lid of a chest or a machine, and the glow that asks for a digit on it.</summary>
 public sealed class BkSlotBox : Component
 {
+    /// <summary>The same for every resource: in the colour of apples "write here" would look like "wrong".</summary>
+    static readonly Colour gold = Colour.FromHex("FFD21F");
+
     /// <summary>From closed to open.</summary>
     public required SceneObject[] m_ASprite;
 
@@ -50,7 +53,7 @@ public sealed class BkSlotBox : Component
             return;
         m_ParticuleWriting.Active = on;
         foreach (var glow in m_ParticuleWriting.GetAllBelow<Visual>())
-            glow.Colour = BkBasket.Inst!.GetCurrentModel().GetColor();
+            glow.Colour = gold;
     }
 
     void ShowFrame(int frame)

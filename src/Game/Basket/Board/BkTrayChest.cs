@@ -14,6 +14,8 @@ public sealed class BkTrayChest(BkBasket basket, int column, int line) : BkTray(
 
     protected override SceneObject Face => trayObject;
 
+    protected override Vector2 RoomSize => new(0.68f * ExternSide);
+
     BkSlotBox Lid => trayObject.Get<BkSlotBox>()!;
 
     /// <summary>Nothing goes in or out any more.</summary>

@@ -6,6 +6,12 @@ namespace Quillfen.Tallyvale;
 /// <summary>The grid of the board: the units at the right, the operands from the top, and a last line of chests.</summary>
 public sealed partial class BkTrayMgr
 {
+    /// <summary>Columns narrower than this cannot spare their corners for the machines.</summary>
+    const float RoomyColumn = 4.4f;
+
+    /// <summary>The height of the line in which machines and carries stand above the operands.</summary>
+    const float CarryLine = 1.25f;
+
     public readonly int m_NbColumn, m_NbLine;
     public Vector3 m_PosMin, m_PosMax;
 
@@ -43,6 +49,11 @@ public sealed partial class BkTrayMgr
     /// <summary>1 as long as a column is wide enough for a whole chest.</summary>
     public float ChestScale => Math.Min(1, GetWidth() / m_NbColumn / (GetHeight() / 3));
 
+    /// <summary>How far machines reach into the trays at each side.</summary>
+    public float MachineOverhang => m_NbColumn > 1 && !HasCarryLine ? 0.4f : 0;
+
+    bool HasCarryLine => m_NbColumn > 1 && (m_VisuMode == VisuMode.ShowCard || GetWidth() / m_NbColumn < RoomyColumn);
+
     public BkTray this[int column, int line] => m_LTray[line * m_NbColumn + column];
 
     /// <summary>None outside the grid.</summary>
@@ -55,10 +66,11 @@ public sealed partial class BkTrayMgr
     {
         (m_PosMin, m_PosMax) = (min, max);
         var (width, third) = (GetWidth() / m_NbColumn, GetHeight() / 3);
-        var (lineHeight, side) = (2 * third / (m_NbLine - 1), ChestScale * third);
+        var carries = HasCarryLine ? CarryLine : 0;
+        var (lineHeight, side) = ((2 * third - carries) / (m_NbLine - 1), ChestScale * third);
         foreach (var tray in m_LTray)
         {
-            var (right, top) = (max.X - width * tray.columnPower, max.Y - lineHeight * tray.line);
+            var (right, top) = (max.X - width * tray.columnPower, max.Y - carries - lineHeight * tray.line);
             if (tray is BkTrayChest)
                 tray.Fit(min with { X = right - (width + side) / 2 }, new(right - (width - side) / 2, min.Y + side, max.Z));
             else
@@ -77,11 +89,11 @@ public sealed partial class BkTrayMgr
     public void SetVisuMode(VisuMode mode)
     {
         m_VisuMode = mode;
+        Fit(m_PosMin, m_PosMax);
         foreach (var tray in m_LTray)
             tray.SetVisuMode(mode);
         for (var column = 0; column < m_NbColumn; column++)
             OpenChest(column, mode == VisuMode.ShowElt);
-        DrawMarks();
     }
 
     /// <summary>Positive items less negative ones, on all lines.</summary>

@@ -13,10 +13,8 @@ public sealed class ActionReorderTray(BkTray tray) : ActionScripted
 
     protected override ActionBase Write()
     {
-        var items = m_Tray.itemManager.items;
-        var centre = m_Tray.LocalCentre with { Z = m_Tray.posInternalMax.Z - 1 };
-        return Together(items.Select((item, i) =>
-            new ActionMoveItem(item, centre + new Vector3(BkHandFunc.PosInDice(i, items.Count, m_Tray.GetInternHeight() / 2), 0), 0.5f, Equations.ElasticEaseOut)));
+        m_Tray.places.LayInOrder();
+        return Together(m_Tray.itemManager.items.Select(item => new ActionMoveItem(item, m_Tray.PlaceOf(item), 0.5f, Equations.ElasticEaseOut)));
     }
 }
 

@@ -1,4 +1,5 @@
 using Quillfen.Tallyvale.Core.Animation;
+using Quillfen.Tallyvale.Localization.NbrUtil;
 
 namespace Quillfen.Tallyvale;
 
@@ -34,11 +35,7 @@ public static class BoardTemplates
         resources.DefineTemplate(Tray, static _ => new("Tray")
         {
             new SceneObject("Hollow") { new StretchedSprite(Art + "slot", Vector2.One, 54) },
-            new SceneObject("grill", z: -0.01f)
-            {
-                new StretchedSprite("basket/machine-tray", Vector2.One, 46),
-                new SceneObject("Print") { new Sprite(Art + "grill") },
-            },
+            new SceneObject("grill", z: -0.01f) { new StretchedSprite("basket/machine-tray", Vector2.One, 46) },
         });
         resources.DefineTemplate(Chest, static _ => WithLid("TrayChest", Glow("glow", LidDepth, sparkleReach: 1.3f),
             new("Closed", z: LidDepth) { new Sprite("basket/machine-chest-closed") },
@@ -66,7 +63,6 @@ public static class BoardTemplates
         tray.LocalScale = new(scale, scale, 1);
         Stretch("Hollow", cell - new Vector2(0.26f, 0.3f));
         Stretch("grill", cell - new Vector2(0.22f));
-        tray.Child("grill/Print").LocalScale = new(Math.Min(1, (cell.X - 0.7f) / 2.2f));
 
         void Stretch(string name, Vector2 size)
         {
@@ -77,10 +73,17 @@ public static class BoardTemplates
     }
 
     /// <summary>Hangs over a column and shows a one with its zeros; beyond the millions there is no room for them.</summary>
-    public static SceneObject PlaceSign(int column, float x, float columnWidth) => new($"Place{column}", x, 4.72f, -0.1f, scale: Math.Min(1, columnWidth / 2.6f))
+    public static SceneObject PlaceSign(int column, float x, float columnWidth)
     {
-        new Sprite(column < PlaceSigns ? $"{Art}place-{column}" : null),
-    };
+        var sign = new SceneObject($"Place{column}", x, 4.7f, -0.1f, scale: Math.Min(1, columnWidth / 2.6f));
+        if (column >= PlaceSigns)
+            return sign;
+        var worth = NumberText.Build("Worth", 0, 0, 0.42f);
+        (worth.Get<TextMesh>()!.Text, worth.Get<TextMesh>()!.Colour) = ("1" + new string('0', column), Colour.FromHex("FFF6DE"));
+        sign.Add(new Sprite($"{Art}place-{column}"));
+        sign.Add(worth);
+        return sign;
+    }
 
     static SceneObject WithLid(string name, SceneObject glow, params SceneObject[] frames) => new(name)
     {

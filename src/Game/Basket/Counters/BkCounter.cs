@@ -14,7 +14,7 @@ public sealed partial class BkCounter : Touchable
     /// <summary>Size of the number while it has no more digits than fit.</summary>
     public const float DigitSize = 0.58f;
 
-    const float DigitsThatFit = 3.2f, IconScale = 1.1f, LongestPayDelay = 0.2f;
+    const float DigitsThatFit = 3, IconScale = 1.1f, LongestPayDelay = 0.2f;
 
     /// <summary>The sentence that a counter spoke last: they all wait for its end.</summary>
     static int lastNbID = -1;
@@ -46,6 +46,7 @@ public sealed partial class BkCounter : Touchable
         Pulse(wholeCard: !knowsBasket);
         if (knowsBasket)
             Bounce();
+        StayWhole();
     }
 
     public override void OnTouchUp()
@@ -196,6 +197,16 @@ public sealed partial class BkCounter : Touchable
     {
         var progress = IsBouncing() ? (Clock.Time - m_BounceStartTime) / (m_BounceEndTime - m_BounceStartTime) : 0;
         Owner.LocalScale = Flat(1 + 2 * progress * (1 - progress));
+    }
+
+    /// <summary>A card that swells at the edge of the screen grows inwards.</summary>
+    void StayWhole()
+    {
+        if (m_IconDir?.Parent is not { } card)
+            return;
+        var (view, reach) = (Camera.Main.View, CounterTemplate.HalfWidth * card.Scale.X);
+        var home = Owner.ToWorld(new(CounterTemplate.CardOffset, 0, 0));
+        card.Position = home with { X = Math.Clamp(home.X, view.Min.X + reach, view.Max.X - reach) };
     }
 
     static Vector3 Flat(float scale) => new(scale, scale, 1);

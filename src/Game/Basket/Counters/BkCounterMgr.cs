@@ -86,6 +86,15 @@ public sealed class BkCounterMgr
         counter.PostLoad();
     }
 
+    /// <summary>How far to the right the counters reach between two heights of the world, if any is seen there.</summary>
+    public float? RightEdgeBetween(float bottom, float top)
+    {
+        foreach (var counter in m_ACounter)
+            if (counter is { m_IsVisible: true, Owner.Position: var place } && place.Y + SlotHeight / 2 > bottom && place.Y - SlotHeight / 2 < top)
+                return place.X + CounterTemplate.Reach;
+        return null;
+    }
+
     public bool IsCounterVisible(Model model) => GetCounter(model) is { m_IsVisible: true };
 
     /// <summary>A counter that a push has hidden does not show before the pop.</summary>

@@ -7,12 +7,18 @@ public static class CounterTemplate
 {
     public const string Path = "Tool/Counter";
 
+    /// <summary>Half the width of the card, and how far a counter reaches to the right with its plus.</summary>
+    public const float HalfWidth = 1.1f, Reach = 1.75f;
+
+    /// <summary>The card stands this far to the right of its counter.</summary>
+    public const float CardOffset = 0.08f;
+
     public static void Define(Resources resources) => resources.DefineTemplate(Path, static _ => Build());
 
     static SceneObject Build()
     {
         var (selected, plain, plus) = (new Sprite("ui/ui-counter-selected"), new Sprite("ui/ui-counter"), new Sprite());
-        var number = NumberText.Build("Number", 0.44f, 0, BkCounter.DigitSize);
+        var number = NumberText.Build("Number", 0.42f, 0, BkCounter.DigitSize);
         var iconDir = new SceneObject("IconDir", -0.54f, -0.02f, -0.02f, scale: 0.62f);
         var touchBox = new BoxCollider();
         var touch = new SceneObject("Touch") { touchBox };
@@ -28,14 +34,14 @@ public static class CounterTemplate
                 m_BackgroundON = selected, m_BackgroundOFF = plain, m_FeedbackAnimator = feedback, touchBox = touchBox,
             },
             touch,
-            new SceneObject("Body", x: 0.08f)
+            new SceneObject("Body", x: CardOffset)
             {
                 feedback,
                 new SceneObject("BackgroundON") { selected },
                 new SceneObject("BackgroundOFF") { plain },
                 iconDir,
                 number,
-                new SceneObject("Plus", 1.2f, 0, -0.04f) { plus },
+                new SceneObject("Plus", 1.32f, 0, -0.04f) { plus },
             },
         };
     }

@@ -9,23 +9,18 @@ public sealed class ActionHandMoveAfterRelease : ActionBase
 {
     const float Duration = 0.75f;
 
-    /// <summary>So near it may come to the pale item of a covered price.</summary>
-    const float LeastDistance = 0.35f;
-
     readonly ItemBase m_Item;
     readonly Vector3 m_PosStart, m_PosEnd;
     readonly float m_AngleStart;
     float m_StartTime;
 
+    /// <summary>Puts the item into the tray at once; only its picture is still on the way.</summary>
     public ActionHandMoveAfterRelease(ItemBase item, Vector3 releasePoint, BkTray tray)
     {
         (m_Item, m_PosStart) = (item, item.GetLocalPos());
         m_AngleStart = MathF.IEEERemainder(item.Owner.LocalAngles.Z, 360);
-
-        var place = tray.FindNearestGlobalInternPos(item.GetPos());
-        place = tray.FindNearestGlobalInternPos(place + new Vector3(Scatter((place - releasePoint).AsVector2()), 0));
-        var end = item.Owner.Parent!.ToLocal(new(AvoidNegativ(tray, item, place.AsVector2()), 0));
-        m_PosEnd = end with { Z = end.Y * 0.01f - 1 };
+        tray.Receive([item], _ => m_PosStart.AsVector2() + Scatter((item.GetPos() - releasePoint).AsVector2()));
+        m_PosEnd = tray.PlaceOf(item);
     }
 
     public override void StartAction()
@@ -59,18 +54,5 @@ public sealed class ActionHandMoveAfterRelease : ActionBase
             return new(Chance.Between(-0.1f, 0.1f), Chance.Between(-0.1f, 0.1f));
         var away = Vector2.Normalize(fromFinger);
         return away * Chance.Between(-0.1f, 0.2f) + MathUtil.ComputePerpendicular(away) * Chance.Between(-0.1f, 0.1f);
-    }
-
-    static Vector2 AvoidNegativ(BkTray tray, ItemBase item, Vector2 place)
-    {
-        if (tray.itemManager.FindNearest(place.X, place.Y, 0.5f, except: item) is not { m_Value: 0 } pale)
-            return place;
-        var away = place - pale.GetPos().AsVector2();
-        return away.Length() switch
-        {
-            < 0.001f => place + new Vector2(0.3f),
-            < LeastDistance => place - away + Vector2.Normalize(away) * LeastDistance,
-            _ => place,
-        };
     }
 }

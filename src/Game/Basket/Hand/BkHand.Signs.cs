@@ -12,7 +12,10 @@ public sealed partial class BkHand
 
     static readonly Vector3 m_PosTxtInBubble = new(-1.7f, 0.5f, -3.1f);
 
-    /// <summary>Stays in the middle of the held items and carries the bubble.</summary>
+    /// <summary>How far the bubble reaches to the left of the hand and above it.</summary>
+    static readonly Vector2 bubbleReach = new(2.7f, 1.4f);
+
+    /// <summary>Stays in the middle of the held items, as far as the screen allows, and carries the bubble.</summary>
     public SceneObject? m_GO;
 
     public MarketBubble? m_BubbleInHand;
@@ -31,7 +34,8 @@ public sealed partial class BkHand
         var sum = Vector3.Zero;
         foreach (var item in m_LItem)
             sum += item.GetPos();
-        m_GO!.Position = sum / m_LItem.Count;
+        var (middle, view) = (sum / m_LItem.Count, Camera.Main.View);
+        m_GO!.Position = new(Math.Max(middle.X, view.Min.X + bubbleReach.X), Math.Min(middle.Y, view.Max.Y - bubbleReach.Y), middle.Z);
     }
 
     public void UpdateShowArrowSubtract()

@@ -121,11 +121,12 @@ public sealed partial class BkHand(BkBasket basket)
     {
         if (price is not { m_Value: < 0, m_IsInAnimation: false } || m_LItem.Count == 0)
             return false;
-        var place = price.GetLocalPos();
-        PlaceItemInTray(basket.CreateItem(place with { Z = place.Y * 0.01f - 0.1f }, price.m_Column, ItemBase.ModelType.Zero), tray);
+        var pale = basket.CreateItem(price.GetLocalPos(), price.m_Column, ItemBase.ModelType.Zero);
+        pale.Owner.LocalScale = price.Owner.LocalScale;
         SoundMgr.PlaySoundOnCam(Sounds.SubToZero, 0.1f);
         tray.itemManager.RemoveItem(price);
         price.Destroy();
+        PlaceItemInTray(pale, tray);
         m_LItem[0].Destroy();
         m_LItem.RemoveAt(0);
         return true;
@@ -176,11 +177,7 @@ public sealed partial class BkHand(BkBasket basket)
         return Trays.FindTray(inside.X, inside.Y);
     }
 
-    public void PlaceItemInTray(ItemBase item, BkTray tray)
-    {
-        tray.itemManager.AddItem(item);
-        item.m_IsInHand = false;
-    }
+    public void PlaceItemInTray(ItemBase item, BkTray tray) => tray.Receive([item], _ => item.GetLocalPos().AsVector2());
 
     public void ReleaseLItem()
     {
@@ -193,11 +190,7 @@ public sealed partial class BkHand(BkBasket basket)
         }
         SoundMgr.PlaySoundOnCam(Sounds.HandRelease, 0.2f);
         foreach (var item in LetGo())
-        {
-            var tray = FindCurrentTray(item.GetPos());
-            PlaceItemInTray(item, tray);
-            mActionManager.Add(new ActionHandMoveAfterRelease(item, m_HandPos, tray));
-        }
+            mActionManager.Add(new ActionHandMoveAfterRelease(item, m_HandPos, FindCurrentTray(item.GetPos())));
     }
 
     void DropInto(BkTrayChest chest)

@@ -11,6 +11,12 @@ namespace Quillfen.Tallyvale;
 /// </summary>
 public sealed class BkTransfo2 : BkTrayBase
 {
+    /// <summary>While the "1" is traced the machine comes forward at this scale, and so far down that it stays in the picture.</summary>
+    const float LargeScale = 0.95f, LargeDrop = 0.85f, GrowingSeconds = 0.2f;
+
+    /// <summary>Radius of the hatch, that of the ring of items on it, and their size, at scale 1.</summary>
+    const float HatchRadius = 0.8f, RingRadius = 1, ItemOnRing = 0.66f;
+
     /// <summary>Packs that all machines have thrown out: each lands in another place than the one before.</summary>
     public static int m_Visual_CountPackForEjection;
 
@@ -30,7 +36,11 @@ public sealed class BkTransfo2 : BkTrayBase
     /// <summary>Radius of the hatch.</summary>
     public float m_RadiusInt;
 
+    /// <summary>The child is asked to trace on it.</summary>
+    public bool isTracedOn;
+
     readonly BkBasket basket;
+    float usualScale, growth;
 
     public BkTransfo2(BkBasket basket, Template template, int column)
     {
@@ -44,10 +54,10 @@ public sealed class BkTransfo2 : BkTrayBase
 
     protected override SceneObject Face => m_CreatedGOCard ?? m_GO;
 
-    /// <summary>Where the card of a carry comes to rest: at the upper right of the digit that it is added to.</summary>
-    public Vector3 CardPlace => GetLocalPos() - new Vector3(basket.GetLevel().GetCollumnWidth() / 3, 0, 3);
+    /// <summary>Where the card of a carry comes to rest: above the digit that it is added to, as on paper.</summary>
+    public Vector3 CardPlace => LowTray.GetTransfoPosition() + new Vector3(-basket.GetLevel().GetCollumnWidth() / 2, -0.1f, -1.5f);
 
-    public Vector3 CardScale => new(3 * m_RadiusInt, 3 * m_RadiusInt, 1);
+    public Vector3 CardScale => new(2 * usualScale, 2 * usualScale, 1);
 
     public Vector3 GetPos() => m_GO.Position;
     public Vector3 GetLocalPos() => m_GO.LocalPosition;
@@ -58,19 +68,34 @@ public sealed class BkTransfo2 : BkTrayBase
     public bool ContainsSomething() => m_LPackToEject.Count + m_LItemToEject.Count > 0;
     public bool IsClosedAndNotMoving() => m_SlotBox.IsClosedAndNotMoving();
 
+    public Vector3 PlaceOnRing(int place) => LowTray.GetTransfoPosition() + new Vector3(BkHandFunc.PosInWheel(place, 10, RingRadius * usualScale), -1);
+
     public void Fit(float scale)
     {
-        var way = LowTray.GetTransfoPosition() - GetLocalPos();
-        m_GO.LocalPosition += way;
-        m_GO.LocalScale = new(scale, scale, 1);
-        m_RadiusInt = 0.8f * scale;
-        foreach (var item in m_LItem)
-            item.SetLocalPos(item.GetLocalPos() + way);
+        usualScale = scale;
+        Place();
+        SizeItems();
+        foreach (var (place, item) in m_LItem.Index())
+            item.SetLocalPos(PlaceOnRing(place));
         if (m_CreatedGOCard is { } card)
             (card.LocalPosition, card.LocalScale) = (CardPlace, CardScale);
     }
 
-    public void Update() => MActionManager.Update();
+    /// <summary>Makes what lies inside so small that nine stand side by side on the ring.</summary>
+    public void SizeItems()
+    {
+        foreach (var item in m_LItem)
+            item.Owner.LocalScale = new(new Vector2(item.ScaleToFit(new(ItemOnRing * usualScale))), 1);
+    }
+
+    public void Update()
+    {
+        MActionManager.Update();
+        if (growth == (isTracedOn ? 1 : 0))
+            return;
+        growth = Math.Clamp(growth + (isTracedOn ? Clock.Delta : -Clock.Delta) / GrowingSeconds, 0, 1);
+        Place();
+    }
 
     public void SetOnOff(bool on)
     {
@@ -89,49 +114,41 @@ public sealed class BkTransfo2 : BkTrayBase
             item.Destroy();
         m_LItem.RemoveRange(0, 10);
         m_LPackToEject.Add(Make(HighTray));
+        // The very first is aimed near the middle, all later ones in turn at a ring.
+        var before = m_Visual_CountPackForEjection++;
+        var aim = (HighTray.posInternalMax + HighTray.posExternalMin).AsVector2() / 2;
+        HighTray.places.Lay(m_LPackToEject[^1..], _ => before == 0 ? aim : aim + BkHandFunc.PosInWheel((before - 1) % 9, 9, HighTray.GetInternWidth() / 3));
     }
 
     /// <summary>The borrow: a pack has been dropped in and becomes ten items. Whatever lay inside comes out first.</summary>
     public void AddPack()
     {
-        foreach (var item in m_LItem)
-        {
-            basket.ScaleItem(item);
-            item.m_IsInAnimation = true;
-            LowTray.itemManager.AddItem(item);
-        }
-        m_LItemToEject.AddRange(m_LItem);
-        if (m_LItem.Count > 0)
-            Eject10Item();
-        m_LItem.Clear();
+        GiveBack(m_LItem, LowTray);
         for (var i = 0; i < 10; i++)
             m_LItemToEject.Add(Make(LowTray));
+        LowTray.places.LayTen(m_LItemToEject[^10..]);
     }
 
     public void EjectPack()
     {
         foreach (var pack in m_LPackToEject)
-            MActionManager.Add(new ActionEjectOnePack(pack, m_Visual_CountPackForEjection++, this));
+            MActionManager.Add(new ActionEjectOnePack(pack, this));
         m_LPackToEject.Clear();
     }
 
     public void Eject10Item()
     {
-        for (var i = 0; i < m_LItemToEject.Count; i++)
-            MActionManager.Add(new ActionEjectOneItem(m_LItemToEject[i], i, this));
+        foreach (var item in m_LItemToEject)
+            MActionManager.Add(new ActionEjectOneItem(item, this));
         m_LItemToEject.Clear();
     }
 
     /// <summary>Sends items that the machine has no use for back to a tray.</summary>
     public void GiveBack(List<ItemBase> items, BkTray tray)
     {
-        for (var i = 0; i < items.Count; i++)
-        {
-            basket.ScaleItem(items[i]);
-            basket.GetLevel().m_Hand.PlaceItemInTray(items[i], tray);
-            var place = tray.LocalCentre + new Vector3(BkHandFunc.PosInDice(i, 10, tray.GetInternWidth() / 3), 0);
-            MActionManager.Add(new ActionMoveItem(items[i], place, 0.25f, Equations.BackEaseOut));
-        }
+        tray.Receive(items, i => tray.LocalCentre.AsVector2() + BkHandFunc.PosInDice(i, 10, tray.GetInternWidth() / 3));
+        foreach (var item in items)
+            MActionManager.Add(new ActionMoveItem(item, tray.PlaceOf(item), 0.25f, Equations.BackEaseOut));
         items.Clear();
     }
 
@@ -142,6 +159,14 @@ public sealed class BkTransfo2 : BkTrayBase
         (card.LocalPosition, card.LocalScale) = (GetLocalPos() with { Z = CardPlace.Z }, CardScale);
         basket.MActionManager.Add(Glide(card, CardPlace, 0.6f, Equations.ElasticEaseOut));
         return m_CreatedGOCard = card;
+    }
+
+    void Place()
+    {
+        var share = QuadEaseOut(growth, 0, 1, 1);
+        var scale = float.Lerp(usualScale, LargeScale, share);
+        m_GO.LocalPosition = LowTray.GetTransfoPosition() - new Vector3(0, LargeDrop * share, growth > 0 ? 2 : 0);
+        (m_GO.LocalScale, m_RadiusInt) = (new(scale, scale, 1), HatchRadius * scale);
     }
 
     ItemBase Make(BkTray tray)

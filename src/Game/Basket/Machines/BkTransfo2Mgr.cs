@@ -47,7 +47,7 @@ public sealed class BkTransfo2Mgr(BkBasket basket, BkTrayMgr trays)
     public void Fit()
     {
         foreach (var machine in m_LTransformer)
-            machine.Fit(m_TsTrayMgr.ChestScale / 2);
+            machine.Fit(Math.Min(0.52f, m_TsTrayMgr.GetWidth() / m_TsTrayMgr.m_NbColumn / 4.4f));
     }
 
     public void SetVisuMode(VisuMode mode)

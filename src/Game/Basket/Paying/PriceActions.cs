@@ -104,5 +104,7 @@ public sealed class ActionBasketDealComplete(BkBasket basket, MarketDeal deal) :
             pale.Destroy();
         }
         basket.MinusBar.Active = false;
+        for (var column = 0; column < basket.GetNbCollumn(); column++)
+            basket.CostTray(column).ShowHollow();
     }
 }

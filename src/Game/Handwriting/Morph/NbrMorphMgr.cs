@@ -158,7 +158,7 @@ public sealed class NbrMorphMgr
         for (var i = 1; i < points.Count; i++)
             shortest = MathF.Min(shortest, Vector2.Distance(points[i - 1], points[i]));
         if (shortest == 0)
-            BugFix.ReportOnce("NbMorphMgr_MemoryLeak_MinDistZero", "MinDist is zero");
+            Log.Info("MinDist is zero");
         else if (length / shortest > MostUnevenInk)
             BugFix.ReportOnce("NbMorphMgr_MemoryLeak_LengthMinDistTooBig", $"Length is {length} and minDist is {shortest}");
         return MathF.Max(shortest, length / (2 * points.Count));

@@ -192,7 +192,7 @@ public sealed partial class NbrDrawMgr : Touchable
     const float PauseBetweenStrokes = 0.1f;
 
     /// <summary>How much white is in the beads that the child has not reached yet.</summary>
-    const float Paleness = 0.6f;
+    const float Paleness = 0.5f;
 
     /// <summary>Digits in a second.</summary>
     public float m_Tutor_Speed = 1;

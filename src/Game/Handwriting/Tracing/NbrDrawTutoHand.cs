@@ -23,6 +23,8 @@ public sealed class NbrDrawTutoHand(NbrDrawMgr drawArea, SceneObject hand) : Com
     /// <summary>When the child did something last, and how long after that the hand comes.</summary>
     float m_TimeStamp, m_Timer = FirstPatience;
 
+    bool IsShowing => mActManager.GetNbAction() > 0;
+
     protected override void OnCreated() => Reset();
 
     protected override void OnFrame()
@@ -30,7 +32,7 @@ public sealed class NbrDrawTutoHand(NbrDrawMgr drawArea, SceneObject hand) : Com
         mActManager.Update();
         var touch = TouchableManager.Instance?.CurrentState ?? TouchState.None;
         var isAwaited = m_DrawArea.GetState() == NbrDrawMgr.State.Finger;
-        var isShowing = mActManager.GetNbAction() > 0;
+        var isShowing = IsShowing;
         if (isShowing && (!isAwaited || touch == TouchState.ClickDown))
             Withdraw();
 
@@ -58,7 +60,10 @@ public sealed class NbrDrawTutoHand(NbrDrawMgr drawArea, SceneObject hand) : Com
 
     void StartTuto()
     {
-        m_Timer = laterPatience.Draw();
+        (m_TimeStamp, m_Timer) = (Clock.Time, laterPatience.Draw());
+        // One hand at a time, or a child would not know which to follow.
+        if (TutoManager.Instance is { IsHandFree: false } || World.Scenes.FindAll<NbrDrawTutoHand>().Exists(static other => other.IsShowing))
+            return;
         var way = m_DrawArea.GetLPnt().ConvertAll(static bead => bead + beforeBeads);
         // As large on a small machine as on a chest.
         (m_Hand.Position, m_Hand.Scale, m_Hand.Active) = (way[0], Vector3.One, true);

@@ -111,6 +111,6 @@ public partial class GeneratorManager : Component
         if (m_LGenerator.Find(generator => generator.m_KeyNameForLD == line.m_Key) is { } found)
             found.SetInfoToGenerator(line);
         else
-            Log.Error($"Generator not found in the scene: {line.m_Key}");
+            Log.Error($"Generator non trouvé dans la scene: {line.m_Key}");
     }
 }

@@ -37,6 +37,9 @@ public abstract class ItemBase : Touchable
     /// <summary>Its arrival at the counter counts for one more.</summary>
     public bool m_ApplyCount;
 
+    /// <summary>How large its picture is at scale 1, where that has been measured: a fish is long, a full basket is high.</summary>
+    public Vector2 footprint = Vector2.One;
+
     bool wasDestroyed;
 
     // A destroyed item still knows where it was last.
@@ -79,6 +82,8 @@ public abstract class ItemBase : Touchable
         Thing.LocalPosition = position;
         m_Pos = Thing.Position;
     }
+
+    public float ScaleToFit(Vector2 room) => Math.Min(room.X / footprint.X, room.Y / footprint.Y);
 
     public virtual void SetIsInBasket(bool isInBasket) => m_IsInBasket = isInBasket;
 

@@ -5,6 +5,9 @@ public class Touchable : Component
 {
     public delegate void TouchEvent(Touchable touchable);
 
+    /// <summary>How far a child's tap may slip, as a share of the screen's height.</summary>
+    const float TapSlip = 0.03f;
+
     /// <summary>The finger that holds it, or -1.</summary>
     public int m_ID = -1;
 
@@ -26,6 +29,11 @@ public class Touchable : Component
 
     /// <summary>Where the finger was at the end of the last frame.</summary>
     public Vector3 m_TouchPosition;
+
+    Vector3 pressedAt;
+
+    /// <summary>The finger has stayed near where it came down. Whatever costs something asks this at the release: a drag buys nothing.</summary>
+    public bool IsTap { get; private set; } = true;
 
     public bool IsHold => m_IsHold;
 
@@ -54,7 +62,7 @@ public class Touchable : Component
 
     public virtual void OnTouchDown()
     {
-        m_Draged = false;
+        (m_Draged, IsTap, pressedAt) = (false, true, GetMyTouchPosition());
         m_TouchDown?.Invoke();
         OnTouchDownEvent?.Invoke(this);
     }
@@ -81,6 +89,7 @@ public class Touchable : Component
 
     public virtual void OnDrag()
     {
+        IsTap &= Vector3.Distance(GetMyTouchPosition(), pressedAt) <= TapSlip * World.Screen.Height;
         if (!m_Draged)
         {
             m_DraggedStart?.Invoke();

@@ -4,4 +4,7 @@ namespace Quillfen.Tallyvale.Utilities;
 public sealed class BuildVersion : Component
 {
     protected override void OnStarted() => Get<TextMesh>()!.Text = "V" + BuildEnv.instance.GetFullVersionNumber();
+
+    // It would lie on the frame of the basket.
+    protected override void OnFrame() => Get<TextMesh>()!.Enabled = BkBasket.Inst is not ({ m_IsOpen: true } or { m_IsClosing: true });
 }

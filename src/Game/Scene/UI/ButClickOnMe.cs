@@ -12,7 +12,8 @@ public class ButClickOnMe : Touchable
     public override void OnTouchUp()
     {
         base.OnTouchUp();
-        m_Parent?.Child_OnTouchUp(Owner.Name);
+        if (IsTap)
+            m_Parent?.Child_OnTouchUp(Owner.Name);
     }
 
     /// <summary>A part below this one was tapped.</summary>

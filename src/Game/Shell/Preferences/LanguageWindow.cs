@@ -45,11 +45,11 @@ public sealed class LanguageWindow(AppPrefManager preferences, TextManager texts
             Language.Norwegian => Regions(("nb-no", SubLanguage.None, "Bokmal"), ("nn-no", SubLanguage.Riksmal, "Riksmal")),
             _ => Friends(1 + (int)language % 3),
         };
-        var button = new BT_Language(preferences, texts, voice) { m_Language = language, m_Sprt = new(), m_LngName = new() { CharacterSize = 0.27f }, m_Regions = regions };
+        var button = new BT_Language(preferences, texts, voice) { m_Language = language, m_Sprt = new(), m_LngName = new() { CharacterSize = 0.29f, OutlineColour = Colour.FromHex("FFF6DE"), OutlineWidth = 0.04f }, m_Regions = regions };
         yield return new($"{language}", -4.32f + 2.16f * column, 2.3f - 1.44f * row)
         {
             Button(button, button.m_Sprt, 0.78f),
-            new SceneObject("Name", y: -0.64f) { button.m_LngName },
+            new SceneObject("Name", y: -0.68f, z: -0.2f) { button.m_LngName },
         };
         yield return regions;
     }

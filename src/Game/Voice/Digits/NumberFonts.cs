@@ -5,8 +5,8 @@ namespace Quillfen.Tallyvale.Localization.NbrUtil;
 /// <summary>Makes the number font of the present language from the strokes of its digits, and lets all other letters follow the language too.</summary>
 public sealed class NumberFonts(World world, AppPrefManager preferences) : IInitializable
 {
-    // As shares of a digit's height. The gap keeps round pens apart even in small numbers.
-    const float PenWidth = 0.145f, Gap = 0.12f;
+    // As shares of a digit's height. The gap keeps the rims apart even in small numbers.
+    const float PenWidth = 0.17f, Gap = 0.2f;
 
     const float Scale = (1 - PenWidth) / (DigitStrokes.Bottom - DigitStrokes.Top), Spacing = 3;
 

@@ -4,7 +4,7 @@ namespace Quillfen.Tallyvale.Localization.NbrUtil;
 public static class NumberText
 {
     /// <summary>Width of the rim, as a share of the size.</summary>
-    const float Rim = 0.075f;
+    const float Rim = 0.036f;
 
     /// <summary>What the game writes and draws its rims with.</summary>
     public static readonly Colour Ink = Colour.FromHex("3A2340");

@@ -20,7 +20,13 @@ public class MarketBubble : Touchable
 
     const float Volume = 0.4f;
 
-    static readonly Colour m_BubbleDeactivatedColor = Colour.White.WithAlpha(100 / 255f);
+    /// <summary>What it keeps free beside itself, and above and below itself while it floats.</summary>
+    const float Margin = 0.12f;
+
+    static readonly Colour m_BubbleDeactivatedColor = Colour.White.WithAlpha(140 / 255f);
+
+    /// <summary>The frame of an offer that is too dear stays opaque: the price is what the child saves up for.</summary>
+    static readonly Colour paleGround = Colour.FromHex("E9E4E6");
 
     /// <summary>The offer was accepted; raised after <see cref="m_Action"/>.</summary>
     public event MktBubbleEvent? OnClick;
@@ -73,11 +79,13 @@ public class MarketBubble : Touchable
             Get<Collider>()?.Centre = new(0, 0, lift);
 
         var (place, view) = (Owner.Position, Camera.Main.View);
-        var inSight = Math.Clamp(place.X, view.Min.X, view.Max.X);
-        m_BubbleIsOutOfScreen = m_BubbleAlwaysOnScreen && inSight != place.X;
-        var isPulledIn = m_BubbleIsOutOfScreen && m_DealIsPossible;
-        if (isPulledIn)
-            Owner.Position = place with { X = inSight };
+        m_BubbleIsOutOfScreen = m_BubbleAlwaysOnScreen && (place.X < view.Min.X || place.X > view.Max.X);
+        // Beside the open basket only a strip of the stage is left.
+        var staysInSight = m_BubbleAlwaysOnScreen && m_DealIsPossible && BkBasket.Inst is not { m_IsOpen: true };
+        var shift = staysInSight ? WayIntoSight(view) : 0;
+        if (shift != 0)
+            Owner.Position = place with { X = place.X + shift };
+        var isPulledIn = staysInSight && m_BubbleIsOutOfScreen;
         m_TextBull?.Active = !isPulledIn;
         m_TextNullWithoutLink?.Active = isPulledIn;
     }
@@ -85,7 +93,7 @@ public class MarketBubble : Touchable
     public override void OnTouchUp()
     {
         Owner.GetBelow<Animator>()?.SetTrigger("DoClic");
-        if (!m_BubbleIsOutOfScreen)
+        if (!m_BubbleIsOutOfScreen && IsTap)
         {
             if (m_DealIsPossible)
                 Accept();
@@ -123,7 +131,7 @@ public class MarketBubble : Touchable
         m_DealIsPossible = _b;
         var tint = _b ? Colour.White : m_BubbleDeactivatedColor;
         foreach (var sprite in m_bubbleSprites)
-            sprite.Colour = tint;
+            sprite.Colour = _b || IsPartOf(sprite.Owner, m_Icon1) || IsPartOf(sprite.Owner, m_Icon2) ? tint : paleGround;
         foreach (var text in m_bubbleTextMeshes)
             text.Alpha = tint.A;
     }
@@ -134,6 +142,16 @@ public class MarketBubble : Touchable
         if (turnedFrame != null && m_TextBull?.Get<Sprite>() is { } frame)
             (frame.Picture, turnedFrame) = (turnedFrame, frame.Picture);
     }
+
+    /// <summary>How far it must move sideways to be whole and to cover no counter.</summary>
+    float WayIntoSight(Box view)
+    {
+        var body = Get<Collider>()!.Bounds;
+        var left = BkCounterMgr.Inst?.RightEdgeBetween(body.Min.Y - Margin, body.Max.Y + Margin) ?? view.Min.X;
+        return Math.Max(0, left + Margin - body.Min.X) - Math.Max(0, body.Max.X + Margin - view.Max.X);
+    }
+
+    static bool IsPartOf(SceneObject? part, SceneObject? whole) => part != null && (part == whole || IsPartOf(part.Parent, whole));
 
     void Accept()
     {
