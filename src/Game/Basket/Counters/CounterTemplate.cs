@@ -19,7 +19,7 @@ public static class CounterTemplate
     {
         var (selected, plain, plus) = (new Sprite("ui/ui-counter-selected"), new Sprite("ui/ui-counter"), new Sprite());
         var number = NumberText.Build("Number", 0.42f, 0, BkCounter.DigitSize);
-        var iconDir = new SceneObject("IconDir", -0.54f, -0.02f, -0.02f, scale: 0.62f);
+        var iconDir = new SceneObject("IconDir", -0.56f, -0.02f, -0.02f, scale: 0.58f);
         var touchBox = new BoxCollider();
         var touch = new SceneObject("Touch") { touchBox };
         touch.LocalScale = new(1.55f, 1, 1); // until the box covers the whole card

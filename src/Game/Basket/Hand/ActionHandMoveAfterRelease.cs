@@ -10,23 +10,24 @@ public sealed class ActionHandMoveAfterRelease : ActionBase
     const float Duration = 0.75f;
 
     readonly ItemBase m_Item;
-    readonly Vector3 m_PosStart, m_PosEnd;
+    readonly BkTray tray;
+    readonly Vector3 m_PosStart;
     readonly float m_AngleStart;
+    Vector3 m_PosEnd;
     float m_StartTime;
 
     /// <summary>Puts the item into the tray at once; only its picture is still on the way.</summary>
     public ActionHandMoveAfterRelease(ItemBase item, Vector3 releasePoint, BkTray tray)
     {
-        (m_Item, m_PosStart) = (item, item.GetLocalPos());
+        (m_Item, this.tray, m_PosStart) = (item, tray, item.GetLocalPos());
         m_AngleStart = MathF.IEEERemainder(item.Owner.LocalAngles.Z, 360);
         tray.Receive([item], _ => m_PosStart.AsVector2() + Scatter((item.GetPos() - releasePoint).AsVector2()));
-        m_PosEnd = tray.PlaceOf(item);
     }
 
     public override void StartAction()
     {
         base.StartAction();
-        m_StartTime = Clock.Time;
+        (m_StartTime, m_PosEnd) = (Clock.Time, tray.PlaceOf(m_Item));
     }
 
     public override bool Update_LL()

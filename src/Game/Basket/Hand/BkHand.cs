@@ -189,8 +189,9 @@ public sealed partial class BkHand(BkBasket basket)
             return;
         }
         SoundMgr.PlaySoundOnCam(Sounds.HandRelease, 0.2f);
-        foreach (var item in LetGo())
-            mActionManager.Add(new ActionHandMoveAfterRelease(item, m_HandPos, FindCurrentTray(item.GetPos())));
+        // All are in their trays before any sets off: a tray that fills up moves its places.
+        foreach (var move in LetGo().ConvertAll(item => new ActionHandMoveAfterRelease(item, m_HandPos, FindCurrentTray(item.GetPos()))))
+            mActionManager.Add(move);
     }
 
     void DropInto(BkTrayChest chest)

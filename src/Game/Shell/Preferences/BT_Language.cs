@@ -6,7 +6,7 @@ namespace Quillfen.Tallyvale.Localization;
 public sealed class BT_Language(AppPrefManager appPrefManager, TextManager textManager, INumberSentenceToSpeechPlayer numberSentenceToSpeechPlayer)
     : LanguageChoice(appPrefManager, numberSentenceToSpeechPlayer)
 {
-    static readonly Colour defaultColor = Colour.FromHex("55303A"), chosenColor = Colour.FromHex("B3206E");
+    static readonly Colour defaultColor = Colour.FromHex("FFD3F0");
 
     public TextManager.Language m_Language;
     public TextManager.SubLanguage m_SubLanguage;
@@ -47,7 +47,7 @@ public sealed class BT_Language(AppPrefManager appPrefManager, TextManager textM
 
     public void ShowRegions()
     {
-        m_LngName.Colour = IsChosen ? chosenColor : defaultColor;
+        m_LngName.Colour = IsChosen ? Colour.White : defaultColor;
         m_Regions.Active = IsChosen;
         // A tap on the flag later brings back the region, too.
         if (IsChosen)

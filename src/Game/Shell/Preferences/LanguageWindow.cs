@@ -1,3 +1,4 @@
+using Quillfen.Tallyvale.Localization.NbrUtil;
 using Quillfen.Tallyvale.Sound;
 using Quillfen.Tallyvale.Utilities;
 using Vexo.NumberSentenceToSpeech;
@@ -45,7 +46,7 @@ public sealed class LanguageWindow(AppPrefManager preferences, TextManager texts
             Language.Norwegian => Regions(("nb-no", SubLanguage.None, "Bokmal"), ("nn-no", SubLanguage.Riksmal, "Riksmal")),
             _ => Friends(1 + (int)language % 3),
         };
-        var button = new BT_Language(preferences, texts, voice) { m_Language = language, m_Sprt = new(), m_LngName = new() { CharacterSize = 0.29f, OutlineColour = Colour.FromHex("FFF6DE"), OutlineWidth = 0.04f }, m_Regions = regions };
+        var button = new BT_Language(preferences, texts, voice) { m_Language = language, m_Sprt = new(), m_LngName = new() { CharacterSize = 0.29f, OutlineColour = NumberText.Ink, OutlineWidth = 0.04f }, m_Regions = regions };
         yield return new($"{language}", -4.32f + 2.16f * column, 2.3f - 1.44f * row)
         {
             Button(button, button.m_Sprt, 0.78f),
