@@ -33,6 +33,9 @@ public sealed class Application(string dataFolder, CultureInfo language)
     /// <summary>Only on Android.</summary>
     public IAndroidActivity? Android { get; set; }
 
+    /// <summary>Only on Android.</summary>
+    public IAndroidBridge? AndroidBridge { get; set; }
+
     /// <summary>The link that started the program: the system hands it over as an argument. Empty without one.</summary>
     public string LaunchUrl { get; set; } = Environment.GetCommandLineArgs().Skip(1).FirstOrDefault(static argument => argument.Contains("://")) ?? "";
 

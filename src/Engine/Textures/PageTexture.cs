@@ -43,7 +43,7 @@ static unsafe class PageTexture
         texture.GraphicsDevice.Textures[0] = null; // it no longer knows what is bound
     }
 
-    static nint Find(string function)
+    internal static nint Find(string function)
     {
         var name = Marshal.StringToCoTaskMemUTF8(function);
         var found = ((delegate* unmanaged<nint, nint>)NativeLibrary.GetExport(InputDevices.Sdl, "SDL_GL_GetProcAddress"))(name);

@@ -73,6 +73,7 @@ public class GameWindow : Game
     {
         renderer = new(GraphicsDevice, world);
         bars = new(GraphicsDevice);
+        Device.ReadGraphics();
     }
 
     protected override void OnDeactivated(object sender, EventArgs args) => world.SetPaused(true);

@@ -1,0 +1,16 @@
+namespace Vexo.Backend.Authenticator;
+
+/// <summary>Signs requests in the name of whoever is signed in.</summary>
+public interface IAuthenticator
+{
+    bool CanAuthenticate { get; }
+    void AuthenticateRequestHeaders(IDictionary<string, string> headers);
+}
+
+/// <summary>A client that is given its signer after it was made.</summary>
+public interface IAuthenticable
+{
+    IAuthenticator? Authenticator { get; set; }
+}
+
+public sealed class CannotAuthenticateException(string message = "Cannot authenticate now") : Exception(message);
