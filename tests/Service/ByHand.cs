@@ -1,0 +1,16 @@
+using System.Globalization;
+using Microsoft.Extensions.Hosting;
+
+namespace Quillfen.Tallyvale.Tests.Service;
+
+/// <summary>Runs the service until Ctrl-C: <c>dotnet run --project tests/Service [PORT]</c></summary>
+static class ByHand
+{
+    static async Task Main(string[] arguments)
+    {
+        using var service = await TestService.Start(arguments is [var port] ? int.Parse(port, CultureInfo.InvariantCulture) : 0);
+        foreach (var (name, value) in service.Addresses)
+            Console.WriteLine($"{name,-28}{value}");
+        await service.App.WaitForShutdownAsync();
+    }
+}

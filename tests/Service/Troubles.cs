@@ -1,0 +1,127 @@
+using System.Globalization;
+
+namespace Quillfen.Tallyvale.Tests.Service;
+
+/// <summary>What happens to a request in place of its plain answer.</summary>
+public sealed class Trouble(Func<HttpContext, RequestDelegate, Task> happen)
+{
+    /// <summary>No answer until the client gives up. In a test, <c>game.WallClock.RingTimers()</c> makes it do so.</summary>
+    public static Trouble Silence { get; } = new(static (http, _) => Task.Delay(Timeout.Infinite, http.RequestAborted));
+
+    /// <summary>The request is not carried out, and the connection ends in the middle of an answer.</summary>
+    public static Trouble Cut { get; } = new(static async (http, _) =>
+    {
+        http.Response.ContentLength = 1000;
+        await http.Response.WriteAsync("{\"half\":");
+        if (HttpMethods.IsHead(http.Request.Method))
+            http.Abort();
+    });
+
+    /// <summary>The request is carried out, but its answer never arrives.</summary>
+    public static Trouble LostAnswer { get; } = new(static async (http, next) =>
+    {
+        var wire = http.Response.Body;
+        http.Response.Body = Stream.Null;
+        await next(http);
+        http.Response.Body = wire;
+        http.Response.Clear();
+        await Cut.Happen(http, next);
+    });
+
+    /// <summary>Success, with a page such as a hotel's network shows.</summary>
+    public static Trouble Garbage { get; } = Status(200, "<html>Welcome! \u00ff\u0000{{{</html>");
+
+    internal Func<HttpContext, RequestDelegate, Task> Happen => happen;
+
+    public static Trouble Status(int status, string body = "") => new((http, _) =>
+    {
+        http.Response.StatusCode = status;
+        return body.Length == 0 ? Task.CompletedTask : http.Response.WriteAsync(body);
+    });
+
+    public static Trouble Slow(TimeSpan delay) => new(async (http, next) =>
+    {
+        await Task.Delay(delay, http.RequestAborted);
+        await next(http);
+    });
+
+    /// <summary>Slow for exactly as long as a test wants.</summary>
+    public static Trouble HeldUntil(Task release) => new(async (http, next) =>
+    {
+        await release.WaitAsync(http.RequestAborted);
+        await next(http);
+    });
+
+    /// <summary>"silence", "cut", "lost", "garbage", "slow", or a status.</summary>
+    public static Trouble Named(string name) => name switch
+    {
+        "silence" => Silence,
+        "cut" => Cut,
+        "lost" => LostAnswer,
+        "garbage" => Garbage,
+        "slow" => Slow(TimeSpan.FromSeconds(3)),
+        _ => Status(int.Parse(name, CultureInfo.InvariantCulture)),
+    };
+}
+
+/// <summary>The switches that make any route misbehave.</summary>
+public sealed class Troubles : Routes
+{
+    const string Path = "/trouble";
+
+    readonly List<Switch> switches = [];
+
+    public override IEnumerable<(string, string)> Addresses =>
+        [("trouble (DELETE ends it)", $"POST {Service.Address}{Path}?path=/api&kind=silence|cut|lost|garbage|slow|500")];
+
+    /// <summary>Troubles the requests whose path begins so. Of several switches that fit, the oldest holds.</summary>
+    /// <param name="pathStart">"/" is the whole network.</param>
+    /// <param name="trouble">What happens to them.</param>
+    /// <param name="method">Null: any.</param>
+    /// <param name="times">How many requests it meets.</param>
+    /// <param name="skip">How many pass before the first of them.</param>
+    public Switch Add(string pathStart, Trouble trouble, string? method = null, int times = int.MaxValue, int skip = 0)
+    {
+        var added = new Switch(pathStart, trouble, method, times, skip);
+        lock (switches)
+            switches.Add(added);
+        return added;
+    }
+
+    public override void Reset()
+    {
+        lock (switches)
+            switches.Clear();
+    }
+
+    public override void Map(WebApplication app)
+    {
+        app.MapPost(Path, (string path, string kind, string? method, int? times) => { Add(path, Trouble.Named(kind), method, times ?? int.MaxValue); });
+        app.MapDelete(Path, Reset);
+    }
+
+    internal Task Interfere(HttpContext http, RequestDelegate next)
+    {
+        Switch? met;
+        lock (switches)
+            met = http.Request.Path == Path ? null : switches.Find(one => one.Meets(http.Request));
+        return met == null ? next(http) : met.Trouble.Happen(http, next);
+    }
+
+    public sealed class Switch(string pathStart, Trouble trouble, string? method, int times, int skip)
+    {
+        /// <summary>How many requests it has met so far.</summary>
+        public int Hits { get; private set; }
+
+        internal Trouble Trouble => trouble;
+
+        internal bool Meets(HttpRequest request)
+        {
+            var fits = request.Path.Value!.StartsWith(pathStart, StringComparison.Ordinal) && (method == null || method == request.Method);
+            if (!fits || Hits >= times || skip-- > 0)
+                return false;
+            Hits++;
+            return true;
+        }
+    }
+}
