@@ -1,6 +1,7 @@
 using Newtonsoft.Json.Linq;
 using Quillfen.Tallyvale.Core;
 using Quillfen.Tallyvale.Core.UI;
+using Vexo.Persistence;
 
 namespace Quillfen.Tallyvale.Tests;
 
@@ -50,5 +51,14 @@ sealed class GameRun : IDisposable
 
     void WaitForCurtain() => Game.RunUntil(() => Game.World.Scenes.Find<GOLoader>() == null, atMost: 30);
 
-    public void Dispose() => Game.Dispose();
+    /// <summary>Whatever a test has played: the next start must find nothing wrong with its record.</summary>
+    public void Dispose()
+    {
+        var record = new ProfileStatusManager.StatusInfo();
+        if (ScTreasure.Inst is { m_GameIsStarted: true } root)
+            record.ExportObjToData(root);
+        var check = RecordCheck.Mend(record);
+        Game.Dispose();
+        Assert.True(check.Findings.Count == 0, $"The game saves what it would not read: {check}");
+    }
 }

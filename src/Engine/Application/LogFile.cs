@@ -15,7 +15,7 @@ public sealed class LogFile : IDisposable
             if (File.Exists(path))
                 File.Move(path, Path.Combine(folder, "log-before.txt"), overwrite: true);
             // Unbuffered: a line that a full disk refused must not come up again when the file is closed.
-            file = new(path, new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, BufferSize = 0 }) { AutoFlush = true };
+            file = new(PrivateFiles.Open(path, FileMode.Create, bufferSize: 0)) { AutoFlush = true };
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

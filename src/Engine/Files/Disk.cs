@@ -18,7 +18,7 @@ sealed class Disk : IDisk
 {
     public void Write(string path, Action<TextWriter> write)
     {
-        using var file = File.Create(path);
+        using var file = PrivateFiles.Open(path, FileMode.Create);
         using var text = new StreamWriter(file, new UTF8Encoding(encoderShouldEmitUTF8Identifier: false));
         write(text);
         text.Flush();

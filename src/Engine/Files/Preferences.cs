@@ -34,6 +34,9 @@ public sealed class Preferences(string path)
         Write();
     }
 
+    /// <summary>Writes them so that what was deleted is in no file any more.</summary>
+    public void LeaveNoTrace() => Write(file.WriteWithoutTrace);
+
     Dictionary<string, string> Read()
     {
         if (!file.Exists)
@@ -60,11 +63,13 @@ public sealed class Preferences(string path)
         }
     }
 
-    void Write()
+    void Write() => Write(file.Write);
+
+    void Write(Action<Action<TextWriter>> replace)
     {
         try
         {
-            file.Write(text => text.Write(JsonConvert.SerializeObject(Entries, Formatting.Indented)));
+            replace(text => text.Write(JsonConvert.SerializeObject(Entries, Formatting.Indented)));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

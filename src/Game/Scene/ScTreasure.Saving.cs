@@ -3,6 +3,12 @@ namespace Quillfen.Tallyvale.Core;
 // The way between the live scene and the profile's game record.
 public sealed partial class ScTreasure
 {
+    /// <summary>Seconds from one write in the middle of play to the next.</summary>
+    const float WritingPause = 30;
+
+    float nextWrite;
+    bool isWriteDue;
+
     static ProfileStatusManager? Status => ProfileContextManager.Instance?.ProfileStatusManager;
 
     /// <summary>Copies the live game into the record and stores that. Before the game has started nothing is saved.</summary>
@@ -17,6 +23,18 @@ public sealed partial class ScTreasure
         }
         Status.Status.ExportObjToData(this);
         Status.Save();
+    }
+
+    /// <summary>The child has achieved something that a power cut must not take: it goes to the disk now, or when the pause is over.</summary>
+    public void SaveSoon() => isWriteDue |= m_GameIsStarted;
+
+    void WriteIfDue()
+    {
+        if (!isWriteDue || Clock.RealTime < nextWrite || dataStorageManager == null)
+            return;
+        (isWriteDue, nextWrite) = (false, Clock.RealTime + WritingPause);
+        Save(false);
+        dataStorageManager.PersistChanges();
     }
 
     /// <summary>Once the child has counted or paid: it may be richer than ever.</summary>

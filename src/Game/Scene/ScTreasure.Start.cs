@@ -6,7 +6,7 @@ namespace Quillfen.Tallyvale.Core;
 // The start: behind the cover until every stage is there, then the game begins where the child left it.
 public sealed partial class ScTreasure
 {
-    const float LongestWait = 30;
+    const float LongestWait = 30, ReasonSize = 0.5f;
 
     static readonly StageChoice[] allChoices = Enum.GetValues<StageChoice>();
 
@@ -30,6 +30,12 @@ public sealed partial class ScTreasure
 
     void StepStart()
     {
+        if (ProfileContextManager.Instance is { IsSavedGameOutOfReach: true } context)
+        {
+            if (!hasGivenUp)
+                RefuseToStart(context.TextManager.Get("Start.SavedGameClosed"));
+            return;
+        }
         var hasFailed = m_InitializationStep == 0; // a fault ended the start: half a game would spoil the record
         if (!hasGivenUp && (hasFailed || Clock.Time - startTime > LongestWait))
             OfferWayBack();
@@ -69,6 +75,14 @@ public sealed partial class ScTreasure
         ButGoToMenu.ShowBefore(m_ImageHideStart);
         if (m_LoadingTextStart != null)
             m_LoadingTextStart.Owner.Active = true;
+    }
+
+    void RefuseToStart(string reason)
+    {
+        hasGivenUp = true;
+        ButGoToMenu.ShowBefore(m_ImageHideStart);
+        if (m_LoadingTextStart != null)
+            (m_LoadingTextStart.Text, m_LoadingTextStart.CharacterSize, m_LoadingTextStart.Owner.Active) = (reason, ReasonSize, true);
     }
 
     void WireManagers()

@@ -88,7 +88,11 @@ public sealed partial class ScTreasure(IDataStorageManager? dataStorageManager =
             StepLogic();
     }
 
-    protected override void OnLateFrame() => m_TutoGlobal.LateUpdate();
+    protected override void OnLateFrame()
+    {
+        m_TutoGlobal.LateUpdate();
+        WriteIfDue();
+    }
 
     protected override void OnPaused(bool paused)
     {

@@ -12,7 +12,19 @@ public static class RecordRegister
     /// <summary>Classes that only serve as keys of a dictionary; no text can build them.</summary>
     public static TypeNames Keys { get; } = new();
 
+    static readonly Dictionary<string, Type> places = [];
+
     static RecordRegister() => Records.Enter("Quillfen.Persistence", typeof(FileBaseDataStorage.StringWrapper));
+
+    /// <summary>Under these keys a storage holds a T. A file with anything else there is damaged, and so is one with a checked T elsewhere.</summary>
+    public static void Expect<T>(params ReadOnlySpan<string> keys)
+    {
+        foreach (var key in keys)
+            places[key] = typeof(T);
+    }
+
+    internal static bool Fits(string key, object? value) =>
+        places.TryGetValue(key, out var expected) ? expected.IsInstanceOfType(value) : value is not ICheckedRecord || !places.ContainsValue(value.GetType());
 }
 
 /// <summary>Classes and the names that stand for them in stored texts: "Namespace.Outer+Inner, Assembly".</summary>

@@ -49,6 +49,8 @@ public class DataPersistence : IDataStorage
 
     public List<string> GetAllKeys() => [.. m_LKeys];
 
+    public void LeaveNoTrace() => preferences.LeaveNoTrace();
+
     public string Prefix(string key) => m_Prefix + key;
 
     public void SaveKeys() => preferences.Set(Prefix(m_KeyPrefixRepo), string.Join('+', m_LKeys));

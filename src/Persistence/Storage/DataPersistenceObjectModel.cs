@@ -5,14 +5,14 @@ namespace Vexo.Persistence;
 /// <summary>The content of a storage. Profile files hold the dictionary, the app-wide file two lists of equal order.</summary>
 public sealed class DataPersistenceObjectModel : IEngineJsonHooks
 {
-    // A text without it is no storage, and must not pass for an empty one.
+    // A text without its members is no storage, and must not pass for an empty one.
     [JsonProperty(Required = Required.Always)]
     Dictionary<string, object?> _data = [];
 
-    [JsonIgnore]
+    [JsonIgnore, JsonRequired]
     List<string> dataKeys = [];
 
-    [JsonIgnore]
+    [JsonIgnore, JsonRequired]
     List<object?> dataValues = [];
 
     [NonSerialized]

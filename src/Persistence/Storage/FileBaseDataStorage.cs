@@ -50,8 +50,17 @@ public class FileBaseDataStorage(IObjectFileStorer ofs) : IFullDataStorage
     /// <summary>A bare text has no type of its own in a file, so each is stored in a record.</summary>
     public void SetString(string key, string? value) => Set(key, new StringWrapper(value));
 
-    public string? GetString(string key, string? defaultValue) =>
-        HasKey(key) && Get<StringWrapper>(key) is { } text ? text.wrapped : defaultValue;
+    public string? GetString(string key, string? defaultValue)
+    {
+        try
+        {
+            return HasKey(key) && Get<StringWrapper>(key) is { } text ? text.wrapped : defaultValue;
+        }
+        catch (InvalidCastException)
+        {
+            return defaultValue; // told in the log
+        }
+    }
 
     public bool HasKey(string key) => model.GetData().ContainsKey(key);
 
@@ -70,6 +79,12 @@ public class FileBaseDataStorage(IObjectFileStorer ofs) : IFullDataStorage
     }
 
     public List<string> GetAllKeys() => [.. model.GetData().Keys];
+
+    public void LeaveNoTrace()
+    {
+        ofs.LeaveNoTrace();
+        NotifyModelChanged();
+    }
 
     public void NotifyModelChanged() => OnDataChanged?.Invoke(this);
 

@@ -9,6 +9,9 @@ public interface IDataStorage
     void DeleteKey(string key);
     void DeleteAll();
     List<string> GetAllKeys();
+
+    /// <summary>After a secret was deleted: the next write leaves no earlier version of the storage on the disk.</summary>
+    void LeaveNoTrace() { }
 }
 
 /// <summary>Whole records under text keys. It changes in memory and is written when its manager says so.</summary>

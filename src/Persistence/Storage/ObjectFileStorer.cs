@@ -9,18 +9,25 @@ public interface IObjectFileStorer
 
     /// <param name="check">Throws when what was read makes no sense.</param>
     T? LoadObject<T>(Action<T?>? check = null);
+
+    /// <summary>The next saving leaves nothing of the earlier ones.</summary>
+    void LeaveNoTrace() { }
 }
 
-/// <summary>Keeps one object in a file. A damaged file is put aside and the last good copy read in its place.</summary>
+/// <summary>
+/// Keeps one object in a file. A damaged file is put aside and the last good copy read in its place;
+/// one that holds something unknown or out of range is copied aside, and read as far as it makes sense.
+/// </summary>
 public sealed class ObjectFileStorer : IObjectFileStorer
 {
     readonly ISerializor<string> serializer;
     readonly SafeFile file;
     readonly JsonSerializor? cachedJsonSerializer;
+    bool mustLeaveNoTrace;
 
     /// <param name="serializer">Gives the file its form.</param>
     /// <param name="path">The file; its folder may still be missing.</param>
-    /// <param name="enableStreaming">Writes and reads without holding the whole text in memory.</param>
+    /// <param name="enableStreaming">Writes without holding the whole text in memory.</param>
     public ObjectFileStorer(ISerializor<string> serializer, string path, bool enableStreaming = false)
     {
         this.serializer = serializer;
@@ -41,22 +48,52 @@ public sealed class ObjectFileStorer : IObjectFileStorer
     {
         if (cachedJsonSerializer != null)
         {
-            file.Write(text => cachedJsonSerializer.Serialize(coarseObject, text));
+            Write(text => cachedJsonSerializer.Serialize(coarseObject, text));
             return;
         }
         var content = serializer.Serialize(coarseObject);
         if (string.IsNullOrEmpty(content))
             throw new IOException($"null or empty serialized string {content}.");
-        file.Write(text => text.Write(content));
+        Write(text => text.Write(content));
         contentCallback?.Invoke(content);
     }
 
-    public T? LoadObject<T>(Action<T?>? check = null) => file.Read(text =>
+    public T? LoadObject<T>(Action<T?>? check = null)
     {
-        var loaded = cachedJsonSerializer != null ? cachedJsonSerializer.Deserialize<T>(text) : Deserialize<T>(text.ReadToEnd());
-        check?.Invoke(loaded);
+        var (loaded, doubts) = file.Read(reader =>
+        {
+            var text = reader.ReadToEnd();
+            var loaded = Deserialize<T>(text);
+            check?.Invoke(loaded);
+            return (loaded, Mend(loaded, text));
+        });
+        if (doubts.Count > 0)
+            KeepAside(string.Join("; ", doubts));
         return loaded;
-    });
+    }
+
+    /// <summary>Some of the file could not be used, and the next saving would wipe that out.</summary>
+    public void KeepAside(string reason) => file.KeepAside(reason);
+
+    public void LeaveNoTrace() => mustLeaveNoTrace = true;
+
+    void Write(Action<TextWriter> write)
+    {
+        if (mustLeaveNoTrace)
+            file.WriteWithoutTrace(write);
+        else
+            file.Write(write);
+        mustLeaveNoTrace = false;
+    }
+
+    IReadOnlyList<string> Mend(object? loaded, string text)
+    {
+        var unknown = UnknownMembers.Find(text, serializer.Serialize(loaded));
+        var check = RecordCheck.Mend(loaded);
+        if (check.LacksParts && file.HasCopy)
+            throw new InvalidDataException(check.ToString());
+        return unknown == null ? check.Findings : [.. check.Findings, $"{unknown} is unknown"];
+    }
 
     T? Deserialize<T>(string text) => text.Length == 0
         ? throw new InvalidOperationException($"null or empty file {text} under {file.Path}")

@@ -24,13 +24,13 @@ sealed class StorageLoader(string prefix)
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{prefix}Could not load dataStorage {storage} \n {e} \n Retry loading.");
+            Log.Error($"{prefix}Could not load dataStorage {storage} \n {e.Message} \n Retry loading.");
             Thread.Sleep(RetryPause);
             LoadAgain(storage);
         }
         catch (Exception e)
         {
-            Log.Error($"{prefix}Could not load dataStorage {storage} \n {e} \n Reset model.");
+            Log.Error($"{prefix}Could not load dataStorage {storage} \n {e.Message} \n Reset model.");
         }
     }
 
@@ -42,8 +42,8 @@ sealed class StorageLoader(string prefix)
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{prefix}Could not load dataStorage {storage}\n {e}");
-            throw;
+            Log.Error($"{prefix}Could not load dataStorage {storage}\n {e.Message}");
+            throw new DataFolderException($"What the game has saved cannot be opened: {e.Message}", e);
         }
     }
 }

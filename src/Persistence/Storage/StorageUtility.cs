@@ -12,7 +12,7 @@ public static class StorageUtility
 
     public static string GetProfileSavePath(string profileId) => GetPath($"profile_{ToFileName(profileId)}.json");
 
-    static string GetPath(string file) => Path.Combine(World.Current.Application.DataFolder, "data", file);
+    static string GetPath(string file) => Path.Combine(World.Current.Application.DataFolder, DataFolder.Saves, file);
 
     /// <summary>
     /// An id as part of a file name. Ids come from servers and from old saves: what could lead out of the folder,

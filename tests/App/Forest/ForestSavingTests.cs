@@ -81,10 +81,10 @@ public sealed class ForestSavingTests : ForestGame
     }
 
     [Theory]
-    [InlineData("AppleStage", "{}")] // has lost its type tag
+    [InlineData("AppleStage.$type", "\"Quillfen.Tallyvale.PersistantData_FishStage, Quillfen.Tallyvale\"")]
     [InlineData("AppleStage.m_DataGeneratorMgr", "null")]
     [InlineData("AppleStage.m_DataGeneratorMgr.m_LDataGenerator[0].m_AppleTicks", "null")]
-    public void A_forest_that_cannot_be_read_is_kept_aside_and_the_child_plays_on_in_a_new_one(string place, string damage)
+    public void A_forest_that_cannot_be_read_and_has_no_good_copy_is_kept_aside_and_the_child_plays_on_in_a_new_one(string place, string damage)
     {
         Counter.SetNb(7);
         StartAgain(fault: "import of AppleStage", spoil: stages => stages.SelectToken(place)!.Replace(JToken.Parse(damage)));

@@ -102,6 +102,51 @@ public sealed class SafeFileTests : IDisposable
     }
 
     [Fact]
+    public void Each_text_is_kept_aside_once_and_of_too_many_the_oldest_and_the_newest_stay()
+    {
+        for (var i = 0; i < 30; i++)
+        {
+            Write($"{i / 2}");
+            new SafeFile(FilePath).KeepAside("a test");
+        }
+
+        Assert.Equal([0, .. Enumerable.Range(6, 9)], Texts("*.damaged*").Select(int.Parse).Order());
+    }
+
+    [Fact]
+    public void A_file_that_could_not_be_kept_aside_is_not_replaced_before_it_is()
+    {
+        Write("old text");
+        var file = new SafeFile(FilePath);
+        var obstacle = Directory.CreateDirectory(FilePath + ".damaged");
+        file.KeepAside("a test");
+        Assert.ThrowsAny<IOException>(() => file.Write(static text => text.Write("new text")));
+
+        obstacle.Delete();
+        file.Write(static text => text.Write("new text"));
+
+        Assert.Equal(["old text"], Texts("*.damaged*"));
+    }
+
+    [Fact]
+    public void A_write_without_trace_leaves_the_new_text_alone_and_loses_nothing_when_it_is_interrupted()
+    {
+        InterruptEverywhere(
+            prepare: () =>
+            {
+                Write("old text");
+                Write("old text");
+                new SafeFile(FilePath).KeepAside("a test");
+            },
+            use: static file => file.WriteWithoutTrace(static text => text.Write("new text")),
+            check: () => Assert.EndsWith(" text", Read()));
+
+        Assert.Equal(["new text", "new text"], Texts("*"));
+    }
+
+    IEnumerable<string> Texts(string pattern) => Directory.GetFiles(Path.GetDirectoryName(FilePath)!, pattern).Select(File.ReadAllText);
+
+    [Fact]
     public void Preferences_survive_a_restart_and_a_damaged_file()
     {
         new Preferences(FilePath).Set("music", "0.5");

@@ -129,11 +129,28 @@ public sealed class DataStorageManagerTests : IDisposable
         }
         foreach (var expected in new[] { "1", null })
         {
-            File.WriteAllText(PathOf("mia"), """{"_data":{"round":""");
+            File.WriteAllText(PathOf("mia"), """{"_data":{"round":""" + expected);
             Restart();
             Assert.Equal(expected, Add("mia").GetString("round", null));
         }
         Assert.Equal(2, Directory.GetFiles(folder, "mia.json.damaged*").Length);
+    }
+
+    [Fact]
+    public void A_secret_that_is_to_leave_no_trace_is_in_no_file_after_the_next_write()
+    {
+        foreach (var storage in new IDataStorage[] { Add("app"), new DataPersistence("own/") })
+        {
+            storage.SetString("token", "secret");
+            manager.PersistChanges();
+            storage.DeleteKey("token");
+            manager.PersistChanges();
+
+            storage.LeaveNoTrace();
+            manager.PersistChanges();
+
+            Assert.DoesNotContain(Directory.GetFiles(folder), static file => File.ReadAllText(file).Contains("secret"));
+        }
     }
 
     [Fact]

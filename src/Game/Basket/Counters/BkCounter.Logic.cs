@@ -5,6 +5,8 @@ public partial class BkCounter
     /// <summary>What a counter remembers of its resource.</summary>
     public class Logic : PersistantData_Base
     {
+        protected const int Columns = 10;
+
         /// <summary>The number that the child has counted, never below 0.</summary>
         public int m_Nb;
 
@@ -12,7 +14,7 @@ public partial class BkCounter
         public int m_TotalUnknown;
 
         /// <summary>How many of them wait in each column; column 0 holds the units.</summary>
-        public int[] m_ANbUnknownPerColumn = new int[10];
+        public int[] m_ANbUnknownPerColumn = new int[Columns];
 
         public int GetNb() => m_Nb;
         public void SetNb(int number) => m_Nb = Math.Max(0, number);
@@ -39,9 +41,7 @@ public partial class BkCounter
         {
             SetNb(other.m_Nb);
             m_TotalUnknown = other.m_TotalUnknown;
-            // A damaged save may have fewer columns, or none.
-            for (var column = 0; column < m_ANbUnknownPerColumn.Length; column++)
-                m_ANbUnknownPerColumn[column] = other.m_ANbUnknownPerColumn?.ElementAtOrDefault(column) ?? 0;
+            other.m_ANbUnknownPerColumn.CopyTo(m_ANbUnknownPerColumn, 0);
         }
     }
 }

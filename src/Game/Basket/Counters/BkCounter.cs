@@ -93,7 +93,12 @@ public sealed partial class BkCounter : Touchable
         m_LastModificationTime = Clock.Time;
     }
 
-    public void AddNb(int number) => SetNb(GetNb() + number);
+    /// <summary>Every sum and every purchase ends here.</summary>
+    public void AddNb(int number)
+    {
+        SetNb(GetNb() + number);
+        ScTreasure.Inst?.SaveSoon();
+    }
 
     public void AddNbUnknown(int count, int column)
     {

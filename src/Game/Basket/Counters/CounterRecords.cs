@@ -6,6 +6,7 @@ public sealed class PersistantData_BkCounterMgr : PersistantData_Base
     Dictionary<string, PersistantData_BkCounter> m_LDataCounter = [];
 
     /// <summary>The highest worth in coins that the child ever held.</summary>
+    [Within(0, 1e12)]
     public float m_maxCashEverHeld;
 
     public PersistantData_BkCounterMgr() => m_DataVersion = 1;
@@ -17,6 +18,12 @@ public sealed class PersistantData_BkCounterMgr : PersistantData_Base
         var data = new PersistantData_BkCounter();
         data.ExportObjToData(counter);
         m_LDataCounter[modelName] = data;
+    }
+
+    public override void Check(RecordCheck check)
+    {
+        foreach (var name in m_LDataCounter.Keys.Except(Enum.GetNames<Model>()))
+            check.Doubt($"has the unknown resource {name}");
     }
 
     public override void ExportObjToData(object source)
@@ -32,6 +39,18 @@ public sealed class PersistantData_BkCounterMgr : PersistantData_Base
 public sealed class PersistantData_BkCounter : BkCounter.Logic
 {
     public PersistantData_BkCounter() => m_DataVersion = 1;
+
+    /// <summary>The gathered items must make their total, or their sum could never be finished. Each can stand in for the other.</summary>
+    public override void Check(RecordCheck check)
+    {
+        var worth = m_ANbUnknownPerColumn.Select(static (count, column) => count * Math.Pow(10, column)).Sum();
+        if (worth == m_TotalUnknown && m_ANbUnknownPerColumn.Length == Columns)
+            return;
+        check.Doubt("has gathered items that do not make their total");
+        if (m_TotalUnknown == 0 && worth <= WithinAttribute.MostCount)
+            m_TotalUnknown = (int)worth;
+        m_ANbUnknownPerColumn = [.. Enumerable.Range(0, Columns).Select(column => BkMathFunc.GetDigit(m_TotalUnknown, column))];
+    }
 
     public override void ExportObjToData(object source)
     {

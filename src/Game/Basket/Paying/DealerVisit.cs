@@ -29,6 +29,7 @@ sealed class DealerVisit(BkBasket basket, MarketDeal deal, BkCounter payer)
     {
         payer.owed.SetNb(0);
         deal.dealManager!.DealHasBeenValidatedAndClosed(deal);
+        ScTreasure.Inst?.SaveSoon();
     }
 
     void Pay()

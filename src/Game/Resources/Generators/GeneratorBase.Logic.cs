@@ -10,28 +10,37 @@ public partial class GeneratorBase
         public string? m_Key;
 
         /// <summary>How many items an opened producer keeps ready.</summary>
+        [Within(0, 200)]
         public int m_MaxItem;
 
         /// <summary>Its place in the order in which producers are offered.</summary>
         public int m_Order;
 
+        [Within(0, (int)State.Opened)]
         public State m_State = State.Closed;
 
         /// <summary>Anything but None: the state was set from outside and is not yet shown.</summary>
         public State m_StatePrec = State.Closed;
 
         public int m_Cost = 2;
+
+        [Within(0, (int)Model.MaxModel - 1)]
         public Model m_CostModelName = Model.Coin;
 
         /// <summary>Building time in seconds.</summary>
+        [Within(0, TimeSpan.SecondsPerDay)]
         public float m_DelayConstructing = 60;
 
         /// <summary>Game time since the building started.</summary>
         public TimeSpan m_StateLength;
 
         // Apple trees: how long an apple grows in seconds, and the age in ticks and state of each apple.
+        [Within(0.1, TimeSpan.SecondsPerHour)]
         public float m_AppleGrowingDelay = 3;
+
         public List<long> m_AppleTicks = [];
+
+        [Within(0, (int)AppleItem.State.OnTree)]
         public List<AppleItem.State> m_AppleStates = [];
 
         // Rocks of the stone desert.

@@ -60,6 +60,8 @@ public static class TsGeneratorMgr_Extension
                 TsGeneratorBase_Extension.ImportDataToObj(generator, entry);
             else
                 BugFix.ReportOnce("TsGeneratorMgr_ImportDataToObj_Exception", $"PersistantData_TsGeneratorBase is null for key {generator.m_KeyNameForLD}");
+        if (data.m_LDataGenerator.Count > manager.m_LGenerator.Count(generator => data.GetItemData(generator.m_KeyNameForLD) != null))
+            Log.Warning($"The saved game has a producer that {manager.Owner.Path} does not know.");
     }
 }
 
@@ -69,6 +71,13 @@ public static class TsGeneratorBase_Extension
     {
         if (data == null)
             return;
+        var line = generator.m_Logic; // still as the table or the scene has made it
+        RecordCheck.FallBack(data, line);
+        if (data.m_MaxItem == 0 && line.m_MaxItem > 0)
+        {
+            Log.Warning($"The saved {generator.m_KeyNameForLD} would never give anything: it gives what its table says.");
+            data.m_MaxItem = line.m_MaxItem;
+        }
         generator.m_Logic.CopyFrom(data);
         if (generator is AppleTree tree)
         {

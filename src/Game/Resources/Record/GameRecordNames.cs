@@ -19,6 +19,8 @@ public static class GameRecordNames
             typeof(PersistantData_GoldStage),
             typeof(PersistantData_MarketStage),
             typeof(PersistantData_MktGeneratorShop));
+        RecordRegister.Expect<ProfileStatusManager.StatusInfo>(ProfileStatusManager.StorageKey);
+        RecordRegister.Expect<FileBaseDataStorage.StringWrapper>(AppPrefManager.LanguageKey, AppPrefManager.SubLanguageKey, AppPrefManager.VolumeKey);
         RecordRegister.Keys.Enter(Assembly,
             typeof(TutoClicPosition_Back),
             typeof(TutoClicPosition_OpenCountingPanel),

@@ -4,6 +4,7 @@ namespace Quillfen.Tallyvale;
 public abstract class PersistantData_Game : PersistantData_Base
 {
     /// <summary>Play time of the profile in seconds.</summary>
+    [Within(0, 1e10)]
     public float m_PlayerTotalTime;
 
     /// <summary>These two tell which profile a save of the first releases belongs to.</summary>

@@ -37,6 +37,12 @@ public class PersistantData_Treasure : ScTreasure.Logic
 
     public PersistantData_Scene? GetSceneData(string key) => m_LDataScene.GetValueOrDefault(key);
 
+    public override void Check(RecordCheck check)
+    {
+        foreach (var key in m_LDataScene.Keys.Except(stageKeys.Select(static stage => stage.Key)))
+            check.Doubt($"has the unknown stage {key}");
+    }
+
     public override void ExportObjToData(object source)
     {
         var root = (ScTreasure)source;

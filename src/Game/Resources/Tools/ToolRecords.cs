@@ -25,6 +25,7 @@ public abstract class PersistantData_ToolMgr : PersistantData_Base
 public sealed class PersistantData_ApToolPacker : PersistantData_TsGeneratorBase
 {
     /// <summary>Items that wait in the packer until there are ten, or are flying in; and those of the tens that still lie before it.</summary>
+    [Within(0, 10_000)]
     public int m_Quantity;
 
     public override void ExportObjToData(object source)

@@ -9,7 +9,8 @@ namespace Quillfen.Tallyvale;
 public sealed class AppPrefManager(IFullDataStorage dataStorage, TextManager textManager) : IInitializable, IDisposable
 {
     public const float MusicDefaultVolume = 0.4f;
-    const string LanguageKey = "CurrentLanguage", SubLanguageKey = "CurrentSubLanguage", VolumeKey = "MusicVolume", None = "None";
+    internal const string LanguageKey = "CurrentLanguage", SubLanguageKey = "CurrentSubLanguage", VolumeKey = "MusicVolume";
+    const string None = "None";
 
     public float musicVolume = MusicDefaultVolume;
 
@@ -30,7 +31,7 @@ public sealed class AppPrefManager(IFullDataStorage dataStorage, TextManager tex
         SetCurrentLanguage(dataStorage.GetString(LanguageKey, None)!);
         SetCurrentSubLanguage(dataStorage.GetString(SubLanguageKey, None)!);
         var stored = dataStorage.GetString(VolumeKey, null);
-        musicVolume = float.TryParse(stored, CultureInfo.InvariantCulture, out var volume) && float.IsFinite(volume) ? volume : MusicDefaultVolume;
+        musicVolume = float.TryParse(stored, CultureInfo.InvariantCulture, out var volume) && volume is >= 0 and <= 1 ? volume : MusicDefaultVolume;
     }
 
     public void Save()

@@ -26,6 +26,11 @@ public sealed class ProfileContextManager(
     public IStoreService? storeService;
     public IAppConfigService? appConfigService;
 
+    ObjectFileStorer? savedGame;
+
+    /// <summary>The profile's file is there but cannot be opened. No game begins then: it could never be saved.</summary>
+    public bool IsSavedGameOutOfReach { get; private set; }
+
     public IFullDataStorage? AppStorage { get; set; }
     public IFullDataStorage? ProfileStorage { get; set; }
     public ProfileStatusManager? ProfileStatusManager { get; set; }
@@ -39,9 +44,7 @@ public sealed class ProfileContextManager(
     {
         Instance = this;
         AppStorage = dataStorageManager.Get("app");
-        ProfileStorage = new FileBaseStorageWithId(new ObjectFileStorer(dataSerializer, StorageUtility.GetProfileSavePath(profile.Id)), profile.Id);
-        dataStorageManager.InitializeAndAdd(ProfileStorage, profile.Id);
-        ProfileStatusManager = new(ProfileStorage);
+        OpenSavedGame();
         // Last: the game must be saved even if the stores' settings are missing.
         storeService = new StoreService();
         appConfigService = new AppConfigService();
@@ -56,19 +59,23 @@ public sealed class ProfileContextManager(
             await layer.InitializeNumberSentenceToSpeechPlayer();
     }
 
-    /// <summary>Some of the saved game could not be read, and the next save would wipe that out.</summary>
-    public void KeepCopyOfSavedGame()
+    void OpenSavedGame()
     {
+        savedGame = new(dataSerializer, StorageUtility.GetProfileSavePath(profile.Id));
+        ProfileStorage = new FileBaseStorageWithId(savedGame, profile.Id);
         try
         {
-            if (new SafeFile(StorageUtility.GetProfileSavePath(profile.Id)).CopyAside() is { } aside)
-                Log.Warning($"The saved game was not understood whole and was kept as {aside}");
+            dataStorageManager.InitializeAndAdd(ProfileStorage, profile.Id);
+            ProfileStatusManager = new(ProfileStorage);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        catch (DataFolderException)
         {
-            Log.Error($"No copy of the saved game could be kept: {e.Message}");
+            IsSavedGameOutOfReach = true; // told in the log
         }
     }
+
+    /// <summary>Some of the saved game could not be used, and the next save would wipe that out.</summary>
+    public void KeepCopyOfSavedGame(string reason) => savedGame?.KeepAside(reason);
 
     protected override void OnFixedStep() => ProfileStatusManager?.FixedStep();
 

@@ -81,8 +81,12 @@ public sealed partial class ProfileStateManager : IProfileStateManager
     }
 
     // The good file must not make way for something that no game can be read from.
-    void ExpectSavedGame(string text) =>
-        new ProgressionCalculator().Compute(serializer.Deserialize<DataPersistenceObjectModel>(text) ?? throw new InvalidDataException("This version is empty."));
+    void ExpectSavedGame(string text)
+    {
+        var check = RecordCheck.Mend(serializer.Deserialize<DataPersistenceObjectModel>(text) ?? throw new InvalidDataException("This version is empty."));
+        if (check.LacksParts)
+            throw new InvalidDataException($"This version is damaged: {check}");
+    }
 
     void OnStateChanged(string id, IFullDataStorage storage)
     {

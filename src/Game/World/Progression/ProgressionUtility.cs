@@ -67,5 +67,5 @@ public static class ProgressionUtility
 
     /// <summary>What was paid for one producer: nothing as long as it is only on offer.</summary>
     public static float AddPurchasableValue(GeneratorBase.Logic? generator) =>
-        generator is { m_State: Constructing or InBox or Opened } ? priceToCoins[generator.m_CostModelName] * generator.m_Cost : 0;
+        generator is { m_State: Constructing or InBox or Opened } ? priceToCoins.GetValueOrDefault(generator.m_CostModelName) * generator.m_Cost : 0;
 }

@@ -130,6 +130,7 @@ public sealed class SavedProfileTests : IDisposable
     [InlineData(false, "{}")]
     [InlineData(false, """{"_data":{"Status":""")]
     [InlineData(false, """{"_data":{"Status":3}}""")]
+    [InlineData(false, """{"_data":{"Status":{"$type":"Quillfen.Tallyvale.ProfileStatusManager+StatusInfo, Quillfen.Tallyvale","m_DataTutoMgr":null}}}""")]
     [InlineData(false, """{"_data":{"Status":{"$type":"System.IO.FileInfo, System.Private.CoreLib"}}}""")]
     public void A_version_that_cannot_be_taken_leaves_the_saved_game_alone(bool playing, string data)
     {
