@@ -2,20 +2,19 @@ using System.Globalization;
 using Quillfen.Engine;
 using Quillfen.Tallyvale;
 
-var first = args is ["--scene", var name] ? name : SceneNames.MainMenu;
 try
 {
-    return Play(first);
+    return Play(Launch.From(args, ContentFolder.Find()));
 }
-catch (Exception e) when (DataFolderException.In(e) is { } trouble)
+catch (Exception e) when (SentenceIn(e) is { } trouble)
 {
     Console.Error.WriteLine(trouble.Message);
-    return 1;
+    return trouble is SettingException ? 2 : 1;
 }
 
-static int Play(string first)
+static int Play(Launch launch)
 {
-    var dataFolder = DataFolder.Find("Tallyvale", "TALLYVALE_DATA");
+    var dataFolder = launch.Edition.DataFolderIn(DataFolder.Find("Tallyvale", "TALLYVALE_DATA"));
     using var held = new DataFolder(dataFolder);
     using var log = new LogFile(dataFolder);
     using var world = new World(new()
@@ -24,18 +23,13 @@ static int Play(string first)
         DataFolder = dataFolder,
         SoundOutput = new SpeakerOutput(),
         Language = CultureInfo.CurrentUICulture,
-        Install = builder => new AppContextScriptableInstaller().InstallBindings(builder, first),
+        Install = launch.Install,
     });
-    GameScenes.Define(world);
-    foreach (var scene in DevelopmentScenes.All)
-        world.Scenes.Define(scene);
-
-    if (!world.Scenes.FirstScenes.Contains(first))
-    {
-        Console.Error.WriteLine($"There is no scene \"{first}\" to begin with. There are: {string.Join(", ", world.Scenes.FirstScenes)}");
-        return 2;
-    }
-    world.Scenes.Load(first).Forget("the first scene");
+    launch.DefineScenes(world);
+    world.Scenes.Load(launch.FirstScene).Forget("the first scene");
     using var window = new GameWindow(world, "Tallyvale");
     return window.Play() ? 0 : 1;
 }
+
+// What whoever started the game can put right. The container wraps what its services throw.
+static Exception? SentenceIn(Exception? failure) => failure is null or SettingException or DataFolderException ? failure : SentenceIn(failure.InnerException);

@@ -64,8 +64,4 @@ public sealed class DataFolder : IDisposable
 }
 
 /// <summary>The game cannot begin with what is on the disk. The message is one sentence for whoever started it.</summary>
-public sealed class DataFolderException(string message, Exception cause) : IOException(message, cause)
-{
-    /// <summary>The container wraps what its services throw.</summary>
-    public static DataFolderException? In(Exception? failure) => failure == null ? null : failure as DataFolderException ?? In(failure.InnerException);
-}
+public sealed class DataFolderException(string message, Exception cause) : IOException(message, cause);
