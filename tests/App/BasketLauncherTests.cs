@@ -12,28 +12,15 @@ public sealed class BasketLauncherTests
         launcher.OnOpenBasket += (first, second, adds, cards, guide) => opened.Add((first, second, adds, cards, guide));
         game.Step();
 
-        game.Tap(launcher.m_OpenBasketButton.Owner);
-        Type(launcher.m_InputFirstNumber, "x");
-        Type(launcher.m_InputSecondNumber, "7");
-        game.Tap(launcher.m_ToggleIsAddition.Owner);
-        Choose(launcher.m_DropdownModel, "Number");
-        Choose(launcher.m_DropdownGuideMode, "NotGuided");
-        game.Tap(launcher.m_OpenBasketButton.Owner);
+        game.Click("Open");
+        game.TypeInto(launcher.m_InputFirstNumber, "x");
+        game.TypeInto(launcher.m_InputSecondNumber, "37");
+        game.Click(launcher.m_ToggleIsAddition);
+        game.Choose(launcher.m_DropdownModel, "Number");
+        game.Choose(launcher.m_DropdownGuideMode, "NotGuided");
+        game.Click("Open");
 
         Assert.Equal([(5, 3, true, false, BkBasket.GuideMode.FullyGuided), (5, 37, false, true, BkBasket.GuideMode.NotGuided)], opened);
         Assert.DoesNotContain(game.Lines, static line => line.Level == LogLevel.Error);
-
-        void Type(TextField field, string text)
-        {
-            game.Tap(field.Owner);
-            game.World.Input.Type(text);
-            game.Step();
-        }
-
-        void Choose(Dropdown dropdown, string option)
-        {
-            game.Tap(dropdown.Owner);
-            game.Tap(dropdown.Owner.GetAllBelow<TextMesh>().Find(row => row.Text == option)!.Owner);
-        }
     }
 }

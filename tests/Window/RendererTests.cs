@@ -36,6 +36,40 @@ public sealed class RendererTests(Easel easel) : IClassFixture<Easel>
     });
 
     [Fact]
+    public Task A_stretched_picture_keeps_its_borders_and_its_pixels_also_where_it_is_cut_and_faded() => easel.Use(device =>
+    {
+        var content = Directory.CreateTempSubdirectory("signs-");
+        File.WriteAllText(Path.Combine(content.CreateSubdirectory("art").FullName, "sign.svg"),
+            """<svg xmlns="http://www.w3.org/2000/svg" viewBox="-50 -50 100 100"><path fill="red" d="M-50-50H50V50H-50Z"/><path fill="blue" d="M-30-30H30V30H-30Z"/></svg>""");
+        using var game = new HeadlessGame(contentFolder: content.FullName);
+        using var renderer = new Renderer(device, game.World);
+        game.World.Screen.Resize(Easel.Width, Easel.Height);
+        game.Add(new("Camera", z: -20) { new Camera() });
+        game.Add(new("Ground", z: 1) { new StretchedSprite("sign", new(12, 9), 25) { Colour = new(1, 0, 0.2f) } });
+        game.Add(Layouts.Stack(Sign()).With(new Mask()).Sized(2, 1).At(-3, 0));
+        game.Add(Sign().With(new ControlGroup { Alpha = 0.5f }).At(3, 0));
+        DrawUntil(game, renderer, () => game.World.Pictures.AreShown && Clock.Frame > 1);
+        var pixels = PixelsOf(device);
+        content.Delete(recursive: true);
+
+        (float X, float Y, int Red, int Blue)[] expected =
+        [
+            (-5.9f, 0, 255, 0), (-5.7f, 4.2f, 0, 51), (0, 4.4f, 255, 0),
+            (-2.1f, 0.4f, 0, 255), (-1.95f, 0, 0, 51), (-3, -0.55f, 0, 51), (-1.6f, 0, 0, 51),
+            (3, 0, 0, 153), (4.4f, 0, 127, 25),
+        ];
+        Assert.All(expected, point =>
+        {
+            var place = Camera.Main.WorldToScreen(new(point.X, point.Y, 0));
+            var pixel = pixels[(Easel.Height - (int)place.Y) * Easel.Width + (int)place.X];
+            Assert.InRange(Math.Abs(pixel.R - point.Red) + Math.Abs(pixel.B - point.Blue), 0, 4);
+        });
+        Assert.Single(game.World.Pictures.Find("sign").Rasters);
+
+        static SceneObject Sign() => Layouts.Stack().With(new Panel("sign", 25)).Sized(3, 2);
+    });
+
+    [Fact]
     public Task Pages_that_are_half_empty_count_whole() => easel.Use(device =>
     {
         using var game = new HeadlessGame();

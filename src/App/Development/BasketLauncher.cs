@@ -1,4 +1,6 @@
 using System.Globalization;
+using static Quillfen.Engine.Layouts;
+using static Quillfen.Tallyvale.Widgets;
 
 namespace Quillfen.Tallyvale;
 
@@ -17,27 +19,21 @@ public sealed class BasketLauncher : Component
     public readonly TextField m_InputFirstNumber = new(), m_InputSecondNumber = new();
     public readonly Toggle m_ToggleIsAddition = new();
     public readonly Button m_OpenBasketButton = new();
-    public required Dropdown m_DropdownModel, m_DropdownGuideMode;
+    public readonly Dropdown m_DropdownModel = new(), m_DropdownGuideMode = new();
 
-    /// <summary>The form with its launcher, 8 by 8 units around its origin.</summary>
+    /// <summary>The form with its launcher.</summary>
     public static SceneObject Build()
     {
-        const float width = 3.6f;
-        var (model, guide) = (Widgets.Dropdown(out var models, width), Widgets.Dropdown(out var guides, width));
-        var launcher = new BasketLauncher { m_DropdownModel = models, m_DropdownGuideMode = guides };
-        return new("BasketLauncher")
-        {
-            launcher,
-            Widgets.Dialog("Counting basket", new(8, 8.2f)),
-            Row(2.3f, "First number", Widgets.Field(launcher.m_InputFirstNumber, width)),
-            Row(1.25f, "Second number", Widgets.Field(launcher.m_InputSecondNumber, width)),
-            Row(0.2f, "Addition", Widgets.Switch(launcher.m_ToggleIsAddition).At(0.7f - width / 2, 0)),
-            Row(-0.85f, "Display", model),
-            Row(-1.9f, "Guide", guide),
-            Widgets.Button(launcher.m_OpenBasketButton, "Open", ButtonColour.Green, width: 3).At(0, -3.1f),
-        };
-
-        static SceneObject Row(float y, string name, SceneObject control) => new(name, 1.6f, y) { Widgets.Label(name).At(-5, 0), control };
+        var launcher = new BasketLauncher();
+        return FullScreen(
+            Dialog("Counting basket", 8.4f,
+                Labelled("First number", Field(launcher.m_InputFirstNumber)),
+                Labelled("Second number", Field(launcher.m_InputSecondNumber)),
+                Labelled("Addition", Switch(launcher.m_ToggleIsAddition)),
+                Labelled("Display", Dropdown(launcher.m_DropdownModel)),
+                Labelled("Guide", Dropdown(launcher.m_DropdownGuideMode)),
+                Button(launcher.m_OpenBasketButton, "Open", ButtonColour.Green).Wide(3))
+        ).Named("BasketLauncher").With(launcher);
     }
 
     protected override void OnStarted()

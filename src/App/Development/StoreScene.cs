@@ -1,3 +1,6 @@
+using static Quillfen.Engine.Layouts;
+using static Quillfen.Tallyvale.Widgets;
+
 namespace Quillfen.Tallyvale;
 
 /// <summary>Tries the links to the stores with any app.</summary>
@@ -8,22 +11,18 @@ static class StoreScene
         var store = new StoreController();
         return
         [
-            new SceneObject("Main Camera", z: -20) { new Camera { Background = Colour.FromHex("FFF3D4") } },
-            new SceneObject("Store") { store },
-            Row(3, "Name", store._AppNameInput),
-            Row(2, "iOS", store._IOSBundleIDInput),
-            Row(1, "Android", store._GoogleIDInput),
-            Row(0, "macOS", store._MacOSXIDInput),
-            Row(-1, "Windows", store._WinRTIDInput),
-            Widgets.Button("Reset", store.OnResetAppConfig, ButtonColour.Red).At(-4, -3),
-            Widgets.Button("Buy", store.OnBuy, ButtonColour.Gold).At(0, -3),
-            Widgets.Button("Rate", store.OnRateApp).At(4, -3),
+            new SceneObject("Main Camera", z: -20) { new Camera { Background = Paper } },
+            FullScreen(
+                Dialog("Store", 11.8f,
+                    Line("Name", store._AppNameInput),
+                    Line("iOS", store._IOSBundleIDInput),
+                    Line("Android", store._GoogleIDInput),
+                    Line("macOS", store._MacOSXIDInput),
+                    Line("Windows", store._WinRTIDInput),
+                    Row(Button("Reset", store.OnResetAppConfig, ButtonColour.Red), Spring(), Button("Buy", store.OnBuy, ButtonColour.Gold), Button("Rate", store.OnRateApp)))
+            ).Named("Store").With(store),
         ];
     });
 
-    static SceneObject Row(float y, string name, TextField field) => new(name, y: y)
-    {
-        Widgets.Label(name).At(-5.5f, 0),
-        Widgets.Field(field, width: 8.5f, placeholder: "none").At(1.3f, 0),
-    };
+    static SceneObject Line(string name, TextField field) => Labelled(name, Field(field, placeholder: "none"), controlShare: 4);
 }

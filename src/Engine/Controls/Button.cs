@@ -7,17 +7,21 @@ public class Button : Control
 {
     readonly Notice<Unit> clicked = new("button clicked");
 
+    public Button() { }
+
+    public Button(Action click) => Clicked.Subscribe(_ => click());
+
     public IObservable<Unit> Clicked => clicked;
 
-    /// <summary>Holds text and icon, and goes down from the button's origin with the pressed picture.</summary>
-    public SceneObject? Content { get; set; }
+    /// <summary>Holds text and icon, and goes down with the pressed picture.</summary>
+    public Rect? Content { get; set; }
     public float Sink { get; set; }
 
-    protected internal override void OnClick(Vector2 point) => clicked.Tell(default);
+    protected override void OnClick(Vector2 point) => clicked.Tell(default);
 
     protected override void Show()
     {
         base.Show();
-        Content?.LocalPosition = Content.LocalPosition with { Y = IsPressed ? -Sink : 0 };
+        Content?.Offset = new(0, IsPressed ? -Sink : 0);
     }
 }

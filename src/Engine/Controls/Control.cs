@@ -1,28 +1,45 @@
 namespace Quillfen.Engine;
 
 /// <summary>The pictures of a control's states. Where one is missing, the normal one is shown, faded for a control that is switched off.</summary>
-public sealed record ControlPictures(string Normal, string? Pressed = null, string? Focused = null, string? Disabled = null);
+public sealed record ControlPictures(string? Normal, string? Pressed = null, string? Focused = null, string? Disabled = null);
 
 /// <summary>
 /// A part of a form, worked with mouse, finger or keyboard. It needs a collider on its object or below it;
-/// how it looks is up to whoever builds it.
+/// how it looks is up to whoever builds it. All its points are in the space of its object.
 /// </summary>
 public abstract class Control : Component
 {
     const float Faded = 0.5f;
 
+    readonly Notice<Vector2> pointerDown = new("pointer down"), pointerUp = new("pointer up"), dragBegan = new("drag began"), dragEnded = new("drag ended");
+
+    public IObservable<Vector2> PointerDown => pointerDown;
+
+    /// <summary>The press is over, be it let go, taken away or passed to the list around.</summary>
+    public IObservable<Vector2> PointerUp => pointerUp;
+
+    /// <summary>The pointer has moved away from where it went down, whoever takes the drag; and that drag is over.</summary>
+    public IObservable<Vector2> DragBegan => dragBegan;
+    public IObservable<Vector2> DragEnded => dragEnded;
+
     /// <summary>Shows the <see cref="Pictures"/>.</summary>
     public Sprite? Face { get; set; }
     public ControlPictures? Pictures { get; set; }
 
-    /// <summary>Shown while the control has the focus and got it by the tab key.</summary>
+    /// <summary>Its text and icons, which fade while it is switched off.</summary>
+    public ControlGroup? Fading { get; set; }
+
+    /// <summary>Shown while the control has the focus and got it by a key.</summary>
     public SceneObject? FocusMark { get; set; }
 
     /// <summary>This control's own switch. Switched off, it still covers what lies behind it.</summary>
     public bool Interactable { get; set; } = true;
 
     /// <summary>Whether it runs, and neither it nor a group above it is switched off.</summary>
-    public bool CanBeUsed => IsRunning && Interactable && ControlGroup.Allows(Owner);
+    public bool CanBeUsed => IsRunning && Interactable && Owner.Inherited.Interactable;
+
+    /// <summary>Whether the tab key stops here.</summary>
+    public virtual bool TakesFocus { get; init; } = true;
 
     /// <summary>Whether it gets what is typed.</summary>
     public bool IsFocused => IsRunning && World.Controls.Focused == this;
@@ -30,42 +47,71 @@ public abstract class Control : Component
     /// <summary>Whether a pointer went down on it, and is still there.</summary>
     public bool IsPressed { get; internal set; }
 
+    /// <summary>The first text on it, or else its object's name.</summary>
+    public string Caption => Owner.GetBelow<TextMesh>() is { Text: not "" } text ? text.PlainText : Owner.Name;
+
+    /// <summary>It can be used, has not faded away, and lies below no modal layer.</summary>
+    internal bool IsOffered => CanBeUsed && Owner.Inherited.Alpha > 0 && World.Input.Reaches(Owner);
+
+    /// <summary>The control that this one lies in, such as a list.</summary>
+    internal Control? Around => Owner.Parent?.GetAbove<Control>();
+
     public void Focus()
     {
         if (CanBeUsed)
             World.Controls.Focus(this);
     }
 
-    // Points are in the space of the control's object.
-    protected internal virtual void OnPress(Vector2 point) { }
-    protected internal virtual void OnDrag(Vector2 point) { }
-
-    /// <summary>Pressed and let go on this control.</summary>
-    protected internal virtual void OnClick(Vector2 point) { }
-
-    /// <summary>Enter and the space bar work like a click, unless the control knows better.</summary>
-    protected internal virtual void OnKey(Keystroke stroke)
+    /// <summary>Does what a click on it does.</summary>
+    public void Click()
     {
-        // A button keeps the focus behind the dialog that it has opened.
-        if (stroke is { Key: Key.Enter or Key.Space, IsRepeat: false } && World.Controls.IsInReach(this))
-            OnClick(default);
+        if (CanBeUsed)
+            Try(this, "Click", Vector2.Zero, static (control, at) => control.OnClick(at));
     }
 
-    protected internal virtual void OnFocusChanged(bool focused) { }
+    /// <summary>Tells of a pointer that goes down and up on its middle, without a click.</summary>
+    public void Tap()
+    {
+        pointerDown.Tell(default);
+        pointerUp.Tell(default);
+    }
 
-    internal void CallPress(Vector2 screen) => Try(this, "Press", screen, static (control, at) => control.OnPress(control.ToLocal(at)));
-    internal void CallDrag(Vector2 screen) => Try(this, "Drag", screen, static (control, at) => control.OnDrag(control.ToLocal(at)));
-    internal void CallClick(Vector2 screen) => Try(this, "Click", screen, static (control, at) => control.OnClick(control.ToLocal(at)));
-    internal void CallKey(Keystroke stroke) => Try(this, "Key", stroke, static (control, stroke) => control.OnKey(stroke));
-    internal void CallFocusChanged(bool focused) => Try(this, "Focus", focused, static (control, focused) => control.OnFocusChanged(focused));
+    protected virtual void OnPress(Vector2 point) { }
+
+    /// <summary>In every frame in which it is held.</summary>
+    protected virtual void OnDrag(Vector2 point) { }
+
+    protected virtual void OnRelease() { }
+
+    /// <summary>Pressed and let go on this control.</summary>
+    protected virtual void OnClick(Vector2 point) { }
+
+    /// <summary>Whether a drag that begins this way is for this control. If not, it passes to the next around it that wants it.</summary>
+    protected internal virtual bool TakesDrag(Axis way) => false;
+
+    /// <summary>Enter and the space bar work like a click, and other keys go to the control around, unless this one knows better.</summary>
+    protected virtual void OnKey(Keystroke stroke)
+    {
+        if (stroke.Key is not (Key.Enter or Key.Space))
+            Around?.OnKey(stroke);
+        // A button keeps the focus behind a plain backdrop that it has opened.
+        else if (!stroke.IsRepeat && World.Controls.IsInReach(this))
+        {
+            World.Input.Swallow(stroke.Key);
+            OnClick(default);
+        }
+    }
+
+    protected virtual void OnFocusChanged(bool focused) { }
 
     /// <summary>Brings the look in line with the state, once a frame.</summary>
     protected virtual void Show()
     {
         FocusMark?.Active = IsFocused && World.Controls.FocusCameByKey;
+        var usable = CanBeUsed;
+        Fading?.Alpha = usable ? 1 : Faded;
         if (Face == null || Pictures is not { } pictures)
             return;
-        var usable = CanBeUsed;
         Face.Picture = (usable, IsPressed, IsFocused) switch
         {
             (false, _, _) => pictures.Disabled,
@@ -76,8 +122,24 @@ public abstract class Control : Component
         Face.Alpha = usable || pictures.Disabled != null ? 1 : Faded;
     }
 
-    /// <summary>Where a place on the screen lies in the space of the control's object.</summary>
-    internal Vector2 ToLocal(Vector2 screen) => Owner.ToLocal(Camera.Main.ScreenToWorld(screen)).AsVector2();
+    // The dispatcher's calls, with places on the screen.
+    internal void CallPress(Vector2 screen)
+    {
+        Try(this, "Press", screen, static (control, at) => control.OnPress(control.ToLocal(at)));
+        pointerDown.Tell(ToLocal(screen));
+    }
+
+    internal void CallRelease(Vector2 screen)
+    {
+        Try(this, "Release", screen, static (control, _) => control.OnRelease());
+        pointerUp.Tell(ToLocal(screen));
+    }
+
+    internal void TellDrag(bool begins, Vector2 screen) => (begins ? dragBegan : dragEnded).Tell(ToLocal(screen));
+    internal void CallDrag(Vector2 screen) => Try(this, "Drag", screen, static (control, at) => control.OnDrag(control.ToLocal(at)));
+    internal void CallClick(Vector2 screen) => Try(this, "Click", screen, static (control, at) => control.OnClick(control.ToLocal(at)));
+    internal void CallKey(Keystroke stroke) => Try(this, "Key", stroke, static (control, stroke) => control.OnKey(stroke));
+    internal void CallFocusChanged(bool focused) => Try(this, "Focus", focused, static (control, focused) => control.OnFocusChanged(focused));
 
     protected sealed override void OnLateFrame() => Show();
 
@@ -88,13 +150,7 @@ public abstract class Control : Component
     }
 
     private protected override void OnLeft() => World.Controls.Remove(this);
-}
 
-/// <summary>Switches all controls on and below its object off together, while a form waits for an answer or fades.</summary>
-public sealed class ControlGroup : Component
-{
-    public bool Interactable { get; set; } = true;
-
-    internal static bool Allows(SceneObject? thing) =>
-        thing == null || thing.Get<ControlGroup>() is not { Interactable: false } && Allows(thing.Parent);
+    // A press may outlast the camera, when its scene goes.
+    Vector2 ToLocal(Vector2 screen) => World.Visuals.MainCamera is { } camera ? Owner.ToLocal(camera.ScreenToWorld(screen)).AsVector2() : default;
 }

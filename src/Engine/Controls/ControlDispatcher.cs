@@ -6,25 +6,63 @@ namespace Quillfen.Engine;
 /// </summary>
 public sealed class ControlDispatcher(World world)
 {
-    readonly List<Control> controls = [];
-    Control? held;
+    /// <summary>Share of the screen's height that a pointer may slip before its press is a drag. Children's clicks wander.</summary>
+    const float Slip = 0.02f;
+
+    readonly HashSet<Control> controls = [];
+    readonly Notice<Control?> focusChanged = new("focus changed");
+    Control? held, dragged;
+    Vector2 pressedAt, pointerAt;
 
     public Control? Focused { get; private set; }
 
-    internal bool FocusCameByKey { get; private set; }
+    public IObservable<Control?> FocusChanged => focusChanged;
 
-    /// <summary>Gives the keyboard to a control, or to none.</summary>
-    public void Focus(Control? control)
+    /// <summary>Whether the focus is shown.</summary>
+    public bool FocusCameByKey { get; private set; }
+
+    /// <summary>Gives the keyboard to a control, or to none. By key, the focus is shown and scrolled into view.</summary>
+    public void Focus(Control? control, bool byKey = false)
     {
-        FocusCameByKey = false;
+        FocusCameByKey = byKey;
         if (control == Focused)
             return;
         var before = Focused;
         Focused = control;
         before?.CallFocusChanged(false);
         // Whoever heard of the end may have moved the focus on.
-        if (Focused == control)
-            control?.CallFocusChanged(true);
+        if (Focused != control)
+            return;
+        if (byKey && control != null)
+            ScrollArea.Reveal(control.Owner);
+        control?.CallFocusChanged(true);
+        focusChanged.Tell(control);
+    }
+
+    /// <summary>To the next control of the tree or the one before, among those that a click could reach too.</summary>
+    public void MoveFocus(int step)
+    {
+        var row = world.Scenes.InOrder.SelectMany(static scene => scene.Roots).SelectMany(static root => root.GetAllBelow<Control>())
+            .Where(control => control == Focused || control.TakesFocus && IsInReach(control))
+            .ToList();
+        if (row.Count == 0)
+            return;
+        var place = Focused != null ? row.IndexOf(Focused) : step > 0 ? -1 : 0;
+        Focus(row[(place + step + row.Count) % row.Count], byKey: true);
+    }
+
+    /// <summary>Whether it can be used and nothing covers it. What is scrolled out of sight counts if its list does.</summary>
+    public bool IsInReach(Control control)
+    {
+        if (!control.IsOffered)
+            return false;
+        var middle = control.Owner.Position;
+        if (control.Owner.Inherited.Window is { } window && !window.Contains(middle.AsVector2()))
+            return control.Around is not { } list || IsInReach(list);
+        for (var hit = At(Camera.Main.WorldToScreen(middle)); hit != null; hit = hit.Around)
+            if (hit == control)
+                return true;
+        return false;
     }
 
     internal void Add(Control control) => controls.Add(control);
@@ -35,81 +73,105 @@ public sealed class ControlDispatcher(World world)
         if (held == control)
             LetGo();
         if (Focused == control)
-            Focus(null);
+            Focus(null, FocusCameByKey);
     }
 
     /// <summary>Ends a press without a click.</summary>
     internal void LetGo()
     {
-        held?.IsPressed = false;
-        held = null;
+        var (control, first) = (held, dragged);
+        (held, dragged) = (null, null);
+        control?.IsPressed = false;
+        first?.TellDrag(begins: false, pointerAt);
+        if (first != null && first != control)
+            control?.TellDrag(begins: false, pointerAt);
+        control?.CallRelease(pointerAt);
     }
 
     internal void Step()
     {
-        if (controls.Count == 0 || world.Visuals.MainCamera == null)
-            return;
-        if (held is { CanBeUsed: false })
-            LetGo();
-        if (Focused is { CanBeUsed: false })
-            Focus(null);
-        FollowPointer(world.Input.Unblocked);
+        world.SettleForms();
+        if (controls.Count > 0 && world.Visuals.MainCamera != null)
+            FollowPointer(world.Input.Unblocked);
         var strokes = world.Input.Keystrokes;
         for (var i = 0; i < strokes.Count; i++)
-            if (strokes[i].Key == Key.Tab)
-                MoveFocus(strokes[i].WithShift ? -1 : 1);
-            else if (Focused is { CanBeUsed: true } focused)
-                focused.CallKey(strokes[i]);
+        {
+            world.SettleForms(); // the key before may have opened a dialog
+            Strike(strokes[i]);
+        }
+    }
+
+    internal Control? At(Vector2 position) =>
+        world.Physics.HitOnScreen(position, Layers.IgnoreRaycast)?.Owner.GetAbove<Control>() is { } control && world.Input.Reaches(control.Owner) ? control : null;
+
+    void Strike(Keystroke stroke)
+    {
+        var (top, composes) = (world.Modals.Top, Focused is TextField { IsComposing: true });
+        if (stroke.Key == Key.Tab && !composes)
+            MoveFocus(stroke.WithShift ? -1 : 1);
+        else if (Focused is { IsOffered: true } focused)
+            focused.CallKey(stroke);
+        if (stroke is { Key: Key.Escape, IsRepeat: false } && !composes)
+            top?.Escape();
     }
 
     void FollowPointer(PointerState pointer)
     {
+        pointerAt = pointer.Position;
+        if (held is { IsOffered: false })
+            LetGo();
+        if (Focused is { CanBeUsed: false })
+            Focus(null, FocusCameByKey);
+        if (world.Input.Wheel != 0)
+            At(pointerAt)?.Owner.GetAbove<ScrollArea>()?.TurnWheel(world.Input.Wheel);
         if (pointer.Pressed)
-            Press(pointer.Position);
-        Hold(pointer.Position, lifts: !pointer.Held);
-    }
-
-    void Press(Vector2 position)
-    {
-        LetGo();
-        var control = At(position) is { CanBeUsed: true } usable ? usable : null;
-        Focus(control);
-        if (control is not { CanBeUsed: true })
-            return;
-        (held, control.IsPressed) = (control, true);
-        control.CallPress(position);
-    }
-
-    void Hold(Vector2 position, bool lifts)
-    {
+            Press();
+        if (held != null && dragged == null && Vector2.Distance(pointerAt, pressedAt) > Slip * world.Screen.Height)
+            BeginDrag(held);
         if (held is not { } control)
             return;
-        var isOver = control.IsPressed = At(position) == control;
-        control.CallDrag(position);
-        if (!lifts)
+        var isOver = control.IsPressed = At(pointerAt) == control;
+        control.CallDrag(pointerAt);
+        if (pointer.Held || held != control)
             return;
         LetGo();
         if (isOver)
-            control.CallClick(position);
+            control.CallClick(pointerAt);
     }
 
-    /// <summary>From top to bottom and from left to right, among the controls that a click could reach too.</summary>
-    void MoveFocus(int step)
+    void Press()
     {
-        var row = controls
-            .Where(control => control == Focused || control.CanBeUsed && IsInReach(control))
-            .OrderByDescending(static control => MathF.Round(control.Owner.Position.Y, 1))
-            .ThenBy(static control => control.Owner.Position.X)
-            .ToList();
-        if (row.Count == 0)
-            return;
-        var place = Focused != null ? row.IndexOf(Focused) : step > 0 ? -1 : 0;
-        Focus(row[(place + step + row.Count) % row.Count]);
-        FocusCameByKey = true;
+        LetGo();
+        pressedAt = pointerAt;
+        var control = At(pointerAt);
+        // A finger that stops a rolling list means no button, and one on a button that is switched off may still pull the list.
+        if (control?.Owner.GetAbove<ScrollArea>() is { } list && world.Input.Reaches(list.Owner) && (list.IsRolling || !control.CanBeUsed))
+            control = list;
+        Focus(control is { CanBeUsed: true, TakesFocus: true } ? control : null);
+        if (control is { CanBeUsed: true })
+            Hold(control);
     }
 
-    internal bool IsInReach(Control control) => At(Camera.Main.WorldToScreen(control.Owner.Position)) == control;
+    void Hold(Control control)
+    {
+        (held, control.IsPressed) = (control, true);
+        control.CallPress(pressedAt);
+    }
 
-    Control? At(Vector2 position) =>
-        world.Physics.HitOnScreen(position, Layers.IgnoreRaycast)?.Owner.GetAbove<Control>() is { } control && world.Input.Reaches(control.Owner) ? control : null;
+    void BeginDrag(Control first)
+    {
+        var moved = Vector2.Abs(pointerAt - pressedAt);
+        var way = moved.X > moved.Y ? Axis.Horizontal : Axis.Vertical;
+        var taker = first;
+        while (taker != null && !(taker.IsOffered && taker.TakesDrag(way)))
+            taker = taker.Around;
+        dragged = first;
+        first.TellDrag(begins: true, pressedAt);
+        if (taker == null || taker == first || held != first)
+            return;
+        first.IsPressed = false;
+        Hold(taker);
+        first.CallRelease(pointerAt);
+        taker.TellDrag(begins: true, pressedAt);
+    }
 }

@@ -1,12 +1,17 @@
 namespace Quillfen.Engine;
 
 /// <summary>Shows one choice out of several, and all of them while it is open.</summary>
-public class Dropdown(TextMesh caption, DropdownList list) : Control
+public class Dropdown : Control
 {
     readonly Notice<int> changed = new("choice changed");
 
     /// <summary>Tells every change, also one made by code.</summary>
     public IObservable<int> Changed => changed;
+
+    /// <summary>Shows the chosen option.</summary>
+    public TextMesh? Label { get; set; }
+
+    public DropdownList? List { get; set; }
 
     public IReadOnlyList<string> Options
     {
@@ -14,7 +19,7 @@ public class Dropdown(TextMesh caption, DropdownList list) : Control
         set
         {
             field = value;
-            list.Close();
+            List?.Close();
             Value = Math.Min(Value, value.Count - 1);
         }
     } = [];
@@ -33,48 +38,27 @@ public class Dropdown(TextMesh caption, DropdownList list) : Control
         }
     }
 
-    public bool IsOpen => list.IsOpen;
+    public bool IsOpen => List is { IsRunning: true };
 
-    protected internal override void OnPress(Vector2 point) => list.Grab(point);
-
-    protected internal override void OnDrag(Vector2 point) => list.Pull(point);
-
-    protected internal override void OnClick(Vector2 point)
+    protected override void OnClick(Vector2 point)
     {
-        if (!IsOpen)
-            list.Open(Options, Value);
-        else if (!list.WasPulled)
-            Choose(list.OptionAt(point) ?? Value);
+        if (Options.Count > 0)
+            List?.Open(this);
     }
 
-    protected internal override void OnKey(Keystroke stroke)
+    protected override void OnKey(Keystroke stroke)
     {
-        var step = stroke.Key switch { Key.Up => -1, Key.Down => 1, _ => 0 };
-        if (!IsOpen)
-        {
-            if (World.Controls.IsInReach(this))
-                Value += step;
+        if (stroke.Key is not (Key.Up or Key.Down))
             base.OnKey(stroke);
-        }
-        else if (stroke.Key == Key.Escape)
-            list.Close();
-        else if (stroke is { Key: Key.Enter or Key.Space, IsRepeat: false })
-            Choose(list.Marked);
-        else
-            list.Mark(list.Marked + step);
+        else if (World.Controls.IsInReach(this))
+            Value += stroke.Key == Key.Up ? -1 : 1;
     }
 
-    protected internal override void OnFocusChanged(bool focused) => list.Close();
+    protected override void OnDisabled() => List?.Close();
 
     protected override void Show()
     {
         base.Show();
-        caption.Text = Options.Count > 0 ? Options[Value] : "";
-    }
-
-    void Choose(int option)
-    {
-        list.Close();
-        Value = option;
+        Label?.Text = Options.Count > 0 ? Options[Value] : "";
     }
 }

@@ -15,8 +15,11 @@ sealed class EditedLine
     public int End => Math.Max(Caret, Anchor);
     public string Selected => Text[Start..End];
 
-    public int After(int place) => place + StringInfo.GetNextTextElementLength(Text, place);
-    public int Before(int place) => StringInfo.ParseCombiningCharacters(Text).LastOrDefault(start => start < place);
+    public static int After(string text, int place) => place + StringInfo.GetNextTextElementLength(text, place);
+    public static int Before(string text, int place) => StringInfo.ParseCombiningCharacters(text).LastOrDefault(start => start < place);
+
+    public int After(int place) => After(Text, place);
+    public int Before(int place) => Before(Text, place);
 
     public void MoveTo(int place, bool selects = false)
     {

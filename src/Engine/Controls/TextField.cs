@@ -7,7 +7,7 @@ public class TextField : Control
 {
     readonly Notice<string> changed = new("text changed"), submitted = new("text submitted"), editEnded = new("editing ended");
     readonly EditedLine line = new();
-    string textBefore = "";
+    string textBefore = "", composing = "";
 
     /// <summary>Tells every change, also one made by code.</summary>
     public IObservable<string> Changed => changed;
@@ -23,6 +23,19 @@ public class TextField : Control
 
     /// <summary>Which characters it takes, such as <see cref="Rune.IsDigit"/>; null: all that can be seen.</summary>
     public Predicate<Rune>? Accepts { get; set; }
+
+    /// <summary>It looks as ever, but only code changes its text: for a keypad on the screen.</summary>
+    public bool IsReadOnly { get; set; }
+
+    internal bool IsComposing => composing != "";
+
+    public override bool TakesFocus => !IsReadOnly;
+
+    /// <summary>Below the field's object. A field without one is typed into unseen.</summary>
+    public FieldText? Label { get; set; }
+
+    /// <summary>Shown while there is no text.</summary>
+    public SceneObject? Placeholder { get; set; }
 
     public string Text
     {
@@ -40,8 +53,9 @@ public class TextField : Control
         }
     }
 
-    protected internal override void OnFocusChanged(bool focused)
+    protected override void OnFocusChanged(bool focused)
     {
+        composing = "";
         if (!focused)
         {
             line.MoveTo(0);
@@ -52,12 +66,23 @@ public class TextField : Control
         line.SelectAll();
     }
 
-    protected internal override void OnPress(Vector2 point) => line.MoveTo(PlaceAt(point));
+    protected internal override bool TakesDrag(Axis way) => !IsReadOnly && (way == Axis.Horizontal || Label is { Wraps: true });
 
-    protected internal override void OnDrag(Vector2 point) => line.MoveTo(PlaceAt(point), selects: true);
+    protected override void OnPress(Vector2 point) => line.MoveTo(PlaceAt(point));
 
-    protected internal override void OnKey(Keystroke stroke)
+    protected override void OnDrag(Vector2 point) => line.MoveTo(PlaceAt(point), selects: true);
+
+    protected override void OnKey(Keystroke stroke)
     {
+        if (IsReadOnly)
+            return;
+        // While something is composed, the keys are the input method's.
+        if (stroke.Key == Key.None)
+            composing = stroke.IsComposing ? stroke.Text : "";
+        if (stroke.IsComposing || composing != "")
+            return;
+        if (stroke.Key == Key.Enter && submitted.HasListeners)
+            World.Input.Swallow(Key.Enter);
         if (stroke.Key == Key.Escape)
             Text = textBefore;
         if (stroke.Key is Key.Escape or Key.Enter)
@@ -111,76 +136,15 @@ public class TextField : Control
             changed.Tell(Text);
     }
 
-    // What is seen of the line: a text too long for the field moves along with the caret.
-
-    /// <summary>Seconds for which the caret is seen, and then for which it is not.</summary>
-    const float Blink = 0.53f;
-
-    (string? Text, int Caret, int Anchor) shown;
-    int firstShown;
-    float lastMove;
-
-    /// <summary>Begins on its object, which is a child of the field's. A field without one is typed into unseen.</summary>
-    public TextMesh? Label { get; set; }
-
-    /// <summary>The room for the text, from the label's object to the right.</summary>
-    public float Width { get; set; } = float.MaxValue;
-
-    /// <summary>Shown while there is no text.</summary>
-    public SceneObject? Placeholder { get; set; }
-
-    /// <summary>Children of the label's object. The selection is one unit wide around its origin.</summary>
-    public SceneObject? Caret { get; set; }
-    public SceneObject? Selection { get; set; }
-
     protected override void Show()
     {
         base.Show();
-        if (Label != null && shown != (Text, line.Caret, line.Anchor))
-            LayOut(Label);
-        Placeholder?.Active = Text == "";
-        Selection?.Active = IsFocused && line.Start != line.End;
-        Caret?.Active = IsFocused && line.Start == line.End && (Clock.RealTime - lastMove) % (2 * Blink) < Blink;
+        Placeholder?.Active = Text == "" && composing == "";
+        var (text, caret) = composing == "" ? (Text, line.Caret) : (Text[..line.Start] + composing + Text[line.End..], line.Start + composing.Length);
+        Label?.Show(new(text, caret, composing == "" ? line.Anchor : caret, composing.Length, IsFocused));
+        if (IsFocused && Label != null && World.Visuals.MainCamera is { } camera)
+            World.Input.CaretPlace = camera.WorldToScreen(Label.Owner.ToWorld(new(Label.CaretPlace, 0)));
     }
 
-    void LayOut(TextMesh label)
-    {
-        (shown, lastMove) = ((Text, line.Caret, line.Anchor), Clock.RealTime);
-        firstShown = Math.Min(firstShown, line.Caret);
-        while (firstShown > 0 && Fits(line.Before(firstShown), Text.Length))
-            firstShown = line.Before(firstShown);
-        while (!Fits(firstShown, line.Caret))
-            firstShown = line.After(firstShown);
-        var end = line.Caret;
-        while (end < Text.Length && Fits(firstShown, line.After(end)))
-            end = line.After(end);
-
-        label.Text = Text[firstShown..end];
-        var (left, right) = (X(line.Start), X(line.End));
-        Caret?.LocalPosition = Caret.LocalPosition with { X = X(line.Caret) };
-        Selection?.LocalPosition = Selection.LocalPosition with { X = (left + right) / 2 };
-        Selection?.LocalScale = Selection.LocalScale with { X = right - left };
-
-        bool Fits(int from, int to) => label.WidthOf(Text.AsSpan(from..to)) <= Width;
-        float X(int place) => label.WidthOf(Text.AsSpan(firstShown..Math.Clamp(place, firstShown, end)));
-    }
-
-    /// <summary>The gap between two characters that is nearest to a point. Left of the field it is the one before those that are seen.</summary>
-    int PlaceAt(Vector2 point)
-    {
-        if (Label == null)
-            return Text.Length;
-        var x = point.X - Label.Owner.LocalPosition.X;
-        var place = Math.Min(firstShown, Text.Length);
-        if (x < 0)
-            return line.Before(place);
-        for (; place < Text.Length; place = line.After(place))
-        {
-            var width = Label.WidthOf(Text.AsSpan(place..line.After(place)));
-            if (x < width / 2)
-                break;
-            x -= width;
-        }
-        return place;
-    }
+    int PlaceAt(Vector2 point) => Math.Min(Text.Length, Label?.PlaceAt(Label.Owner.ToLocal(Owner.ToWorld(new(point, 0))).AsVector2()) ?? Text.Length);
 }

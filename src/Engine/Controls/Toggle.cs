@@ -38,7 +38,7 @@ public class Toggle : Control
     public ControlPictures? OnPictures { get; set; }
     public ControlPictures? OffPictures { get; set; }
 
-    protected internal override void OnClick(Vector2 point) => IsOn = Group != null || !IsOn;
+    protected override void OnClick(Vector2 point) => IsOn = Group != null || !IsOn;
 
     protected override void Show()
     {

@@ -14,6 +14,11 @@ public readonly record struct Box(Vector2 Min, Vector2 Max)
     public bool Touches(Box other) => Min.X <= other.Max.X && Max.X >= other.Min.X && Min.Y <= other.Max.Y && Max.Y >= other.Min.Y;
     public Box Join(Box other) => new(Vector2.Min(Min, other.Min), Vector2.Max(Max, other.Max));
 
+    /// <summary>What both cover; it has no area if they lie apart.</summary>
+    public Box Meet(Box other) => new(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max));
+
+    public bool HasArea => Width > 0 && Height > 0;
+
     /// <summary>The upright box around this one after it was moved, turned and stretched.</summary>
     public Box Transform(in Matrix4x4 matrix) => Transform(matrix.Flat());
 

@@ -29,31 +29,36 @@ public class Sprite(string? picture = null) : Visual
     /// <summary>Only the part of this sprite is drawn that lies on the solid part of the other one: cracks on a rock.</summary>
     public Sprite? CutTo { get; set; }
 
-    public override Box LocalBounds => Found.Bounds.Transform(FromPicture);
+    public override Box LocalBounds => Extent.Transform(FromPicture);
 
     private protected IReadOnlyList<Picture> Frames => Picture == null ? [Engine.Picture.Nothing] : World.Pictures.FindAll(Picture);
 
-    Picture Found => found ??= Shape(Frames[(Frame % Frames.Count + Frames.Count) % Frames.Count]);
+    private protected Picture Found => found ??= Frames[(Frame % Frames.Count + Frames.Count) % Frames.Count];
 
-    Matrix3x2 FromPicture
+    /// <summary>What is painted, in the picture's space.</summary>
+    private protected virtual Box Extent => Found.Bounds;
+
+    private protected virtual Matrix3x2 FromPicture
     {
         get
         {
-            var pivot = Pivot is { } share ? Found.Bounds.Min + share * Found.Bounds.Size : default;
+            var pivot = Pivot is { } share ? Extent.Min + share * Extent.Size : default;
             return Matrix3x2.CreateTranslation(-pivot) * Matrix3x2.CreateScale(FlipX ? -1 : 1, FlipY ? -1 : 1);
         }
     }
 
-    /// <summary>Makes the picture of a file into the one that is shown.</summary>
-    private protected virtual Picture Shape(Picture picture) => picture;
+    private protected virtual bool Paint(Painter painter, Picture picture, in Matrix3x2 place) => painter.Draw(picture, place, Colour);
+
+    private protected virtual void Reshaped() { }
 
     /// <summary>Changes something that decides about the picture.</summary>
-    private protected void Reshape<T>(ref T field, T value)
+    void Reshape<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
             return;
         field = value;
         found = null;
+        Reshaped();
     }
 
     private protected override void OnLeft()
@@ -67,10 +72,10 @@ public class Sprite(string? picture = null) : Visual
         var place = FromPicture * Place;
         var picture = CutTo == null ? Found : Cut(CutTo, place);
         // Until a new picture has its pixels, the old one stays: nothing flickers.
-        if (painter.Draw(picture, place, Colour))
+        if (Paint(painter, picture, place))
             shown = picture;
         else if (shown != null && shown != picture)
-            painter.Draw(shown, place, Colour);
+            Paint(painter, shown, place);
     }
 
     internal override void Prepare(Painter painter)

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Quillfen.Engine;
 
 /// <summary>The parts of a picture, in units of its file, that keep their size when the middle is stretched.</summary>
@@ -8,52 +6,35 @@ public readonly record struct Borders(float Left, float Top, float Right, float 
     public static implicit operator Borders(float all) => new(all, all, all, all);
 }
 
-/// <summary>A sign, a button or a window of any size: only the middle of its picture is stretched, the corners keep their shape.</summary>
-public sealed class StretchedSprite(string? picture, Vector2 size, Borders borders) : Sprite(picture)
+/// <summary>
+/// A sign, a button or a window of any size: only the middle of its picture is stretched, the corners keep their shape.
+/// It is drawn in nine pieces from the pixels of the plain picture, which all sizes share.
+/// </summary>
+public class StretchedSprite(string? picture, Vector2 size, Borders borders) : Sprite(picture)
 {
     /// <summary>In world units.</summary>
-    public Vector2 Size
+    public Vector2 Size { get; set; } = size;
+
+    private protected override Box Extent => Stretched(Found);
+
+    private protected override bool Paint(Painter painter, Picture picture, in Matrix3x2 place)
     {
-        get;
-        set => Reshape(ref field, value);
-    } = size;
+        if (picture.IsEmpty)
+            return true;
+        var (from, to) = (picture.Bounds, Stretched(picture));
+        var (low, high) = (new Vector2(borders.Left, borders.Bottom) / SvgFile.UnitsPerWorldUnit, new Vector2(borders.Right, borders.Top) / SvgFile.UnitsPerWorldUnit);
+        // Borders that have no room get smaller together.
+        var squeeze = Vector2.Min(Vector2.One, Size / Vector2.Max(low + high, new(float.Epsilon)));
+        ReadOnlySpan<Vector2> sources = [from.Min, from.Min + low, from.Max - high, from.Max];
+        ReadOnlySpan<Vector2> targets = [to.Min, to.Min + low * squeeze, to.Max - high * squeeze, to.Max];
+        Span<Piece> pieces = stackalloc Piece[9];
+        for (var i = 0; i < pieces.Length; i++)
+            pieces[i] = new(Cell(sources, i), Cell(targets, i));
+        return painter.Draw(picture, pieces, place, Colour);
 
-    private protected override Picture Shape(Picture picture) => picture.IsEmpty ? picture : new StretchedPicture(picture, Size, borders);
-}
-
-sealed class StretchedPicture(Picture picture, Vector2 size, Borders borders) : Picture
-{
-    // The origin keeps its place: the middle stays the middle.
-    public override Box Bounds { get; } = new(picture.Bounds.Min / picture.Bounds.Size * size, picture.Bounds.Max / picture.Bounds.Size * size);
-
-    internal override float FinestScale => picture.FinestScale;
-
-    internal override void Draw(SKCanvas canvas)
-    {
-        var (from, to) = (picture.Bounds, Bounds);
-        var left = borders.Left / SvgFile.UnitsPerWorldUnit;
-        var right = borders.Right / SvgFile.UnitsPerWorldUnit;
-        var top = borders.Top / SvgFile.UnitsPerWorldUnit;
-        var bottom = borders.Bottom / SvgFile.UnitsPerWorldUnit;
-        float[] fromX = [from.Min.X, from.Min.X + left, from.Max.X - right, from.Max.X];
-        float[] toX = [to.Min.X, to.Min.X + left, to.Max.X - right, to.Max.X];
-        float[] fromY = [-from.Max.Y, -from.Max.Y + top, -from.Min.Y - bottom, -from.Min.Y];
-        float[] toY = [-to.Max.Y, -to.Max.Y + top, -to.Min.Y - bottom, -to.Min.Y];
-        for (var row = 0; row < 3; row++)
-            for (var column = 0; column < 3; column++)
-            {
-                var source = new SKRect(fromX[column], fromY[row], fromX[column + 1], fromY[row + 1]);
-                var target = new SKRect(toX[column], toY[row], toX[column + 1], toY[row + 1]);
-                if (source.Width <= 0 || source.Height <= 0 || target.Width <= 0 || target.Height <= 0)
-                    continue;
-                canvas.Save();
-                // Hard edges close without a seam.
-                canvas.ClipRect(target, antialias: false);
-                canvas.Translate(target.Left, target.Top);
-                canvas.Scale(target.Width / source.Width, target.Height / source.Height);
-                canvas.Translate(-source.Left, -source.Top);
-                picture.Draw(canvas);
-                canvas.Restore();
-            }
+        static Box Cell(ReadOnlySpan<Vector2> lines, int i) => new(new(lines[i % 3].X, lines[i / 3].Y), new(lines[i % 3 + 1].X, lines[i / 3 + 1].Y));
     }
+
+    // The origin keeps its place: the middle stays the middle.
+    Box Stretched(Picture picture) => picture.IsEmpty ? default : new(picture.Bounds.Min / picture.Bounds.Size * Size, picture.Bounds.Max / picture.Bounds.Size * Size);
 }

@@ -39,8 +39,17 @@ public abstract class Visual : Component
 
     // One that fails is left out of the picture.
     internal bool LiesIn(Box view) => Try(this, "Bounds", view, static (visual, view) => view.Touches(visual.Bounds));
-    internal void CallDraw(Painter painter) => Try(this, "Drawing", painter, static (visual, painter) => visual.Draw(painter));
     internal void CallPrepare(Painter painter) => Try(this, "Preparing", painter, static (visual, painter) => visual.Prepare(painter));
+
+    internal void CallDraw(Painter painter)
+    {
+        painter.Inherited = Owner.Inherited;
+        Try(this, "Drawing", painter, static (visual, painter) => visual.Draw(painter));
+        painter.Inherited = Inherited.All;
+    }
+
+    /// <summary>Whether the groups and masks above leave something of it in a view.</summary>
+    internal bool ShowsIn(Box view) => LiesIn(view) && Owner.Inherited is { Alpha: > 0 } left && (left.Window is not { } window || LiesIn(window));
 
     private protected override void OnEntered() => World.Visuals.Add(this);
     private protected override void OnLeft() => World.Visuals.Remove(this);

@@ -51,7 +51,7 @@ public sealed class VisualRegister(World world)
             CountTree();
         var view = camera.View;
         foreach (var visual in visuals)
-            if (Draws(camera, visual) && visual.LiesIn(view))
+            if (Draws(camera, visual) && visual.ShowsIn(view))
             {
                 visual.Depth = visual.Owner.Matrix.M43;
                 seen.Add(visual);
@@ -75,7 +75,7 @@ public sealed class VisualRegister(World world)
     bool IsSeen(Visual visual)
     {
         foreach (var camera in cameras)
-            if (Draws(camera, visual) && visual.LiesIn(camera.View))
+            if (Draws(camera, visual) && visual.ShowsIn(camera.View))
                 return true;
         return false;
     }

@@ -12,7 +12,8 @@ public readonly record struct Touch(int Id, TouchPhase Phase, Vector2 Position)
 public readonly record struct PointerState(Vector2 Position, bool Pressed, bool Held, bool Released);
 
 /// <summary>A key that went down or repeats while it is held, or else some text that the keyboard made.</summary>
-public readonly record struct Keystroke(Key Key, string Text = "", bool WithShift = false, bool WithControl = false, bool IsRepeat = false);
+/// <param name="IsComposing">The text is not final: an input method for Japanese or Chinese will replace it.</param>
+public readonly record struct Keystroke(Key Key, string Text = "", bool WithShift = false, bool WithControl = false, bool IsRepeat = false, bool IsComposing = false);
 
 /// <summary>What fingers, mouse and keyboard did since the last frame.</summary>
 public sealed class Input
@@ -20,7 +21,7 @@ public sealed class Input
     // The game reads the one, which a block empties; the controls of whoever blocks read the other.
     readonly Pointers seen = new(), all = new();
     readonly List<PointerBlock> blocks = [];
-    readonly HashSet<Key> held = [], pressed = [], released = [];
+    readonly HashSet<Key> held = [], pressed = [], released = [], swallowed = [];
     readonly List<Keystroke> keystrokes = [];
 
     /// <summary>Every finger that is down or was just lifted, in the order in which they came.</summary>
@@ -53,6 +54,9 @@ public sealed class Input
 
     /// <summary>Keys and text of this frame in their order, for whoever edits.</summary>
     public IReadOnlyList<Keystroke> Keystrokes => keystrokes;
+
+    /// <summary>Where on the screen the caret of the focused field stands: an input method opens its choices there.</summary>
+    internal Vector2 CaretPlace { get; set; }
 
     public Clipboard Clipboard { get; internal set; } = new();
 
@@ -107,8 +111,21 @@ public sealed class Input
         keystrokes.Add(new(Key.None, text));
     }
 
+    public void Compose(string text) => keystrokes.Add(new(Key.None, text, IsComposing: true));
+
+    /// <summary>A control has used this key up: nobody sees that it went down, repeats or comes up, least of all a view that it opened.</summary>
+    internal void Swallow(Key key)
+    {
+        pressed.Remove(key);
+        released.Remove(key);
+        if (held.Remove(key))
+            swallowed.Add(key);
+    }
+
     public void Press(Key key)
     {
+        if (swallowed.Contains(key))
+            return;
         var isRepeat = !held.Add(key);
         if (!isRepeat)
             pressed.Add(key);
@@ -119,6 +136,7 @@ public sealed class Input
 
     public void Release(Key key)
     {
+        swallowed.Remove(key);
         if (held.Remove(key))
             released.Add(key);
     }
@@ -138,6 +156,7 @@ public sealed class Input
         seen.TakeAway();
         released.UnionWith(held);
         held.Clear();
+        swallowed.Clear();
     }
 
     // A block takes hold between frames, so that every reader sees the press end, wherever in the frame it reads.

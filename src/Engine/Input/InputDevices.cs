@@ -15,9 +15,16 @@ sealed unsafe class InputDevices : IDisposable
         OperatingSystem.IsWindows() ? "SDL2.dll" : OperatingSystem.IsMacOS() ? "libSDL2-2.0.0.dylib" : "libSDL2-2.0.so.0",
         typeof(InputDevices).Assembly, null);
 
-    static readonly Queue<Event> waiting = new();
+    static readonly Queue<(Event Event, string Text)> waiting = new();
+    Vector2 caretPlace;
 
-    public InputDevices() => Watch("SDL_AddEventWatch");
+    public InputDevices()
+    {
+        // Else a composed text comes in pieces of ten characters, and on Windows the choices of the input method stay unseen.
+        Hint("SDL_IME_SUPPORT_EXTENDED_TEXT"u8);
+        Hint("SDL_IME_SHOW_UI"u8);
+        Watch("SDL_AddEventWatch");
+    }
 
     public void Dispose()
     {
@@ -31,9 +38,12 @@ sealed unsafe class InputDevices : IDisposable
     /// <summary>Reports what happened since the last frame. The picture may be smaller than the window.</summary>
     public void ReportTo(Input input, Rectangle window, Rectangle picture)
     {
+        if (caretPlace != input.CaretPlace)
+            TellCaret(picture, caretPlace = input.CaretPlace);
         bool? isPressing = null;
-        while (waiting.TryPeek(out var next))
+        while (waiting.TryPeek(out var first))
         {
+            var next = first.Event;
             bool? presses = next.Type switch
             {
                 EventType.MouseDown or EventType.FingerDown => true,
@@ -52,7 +62,8 @@ sealed unsafe class InputDevices : IDisposable
             {
                 case EventType.KeyDown: input.Press(Keys.Of(next.KeyCode)); break;
                 case EventType.KeyUp: input.Release(Keys.Of(next.KeyCode)); break;
-                case EventType.Text: input.Type(Marshal.PtrToStringUTF8((nint)next.Text)!); break;
+                case EventType.Text: input.Type(first.Text); break;
+                case EventType.Composing or EventType.ComposingLong: input.Compose(first.Text); break;
                 case EventType.Wheel: input.TurnWheel(next.WheelY); break;
                 case EventType.FingerDown or EventType.FingerUp or EventType.FingerMove:
                     // In whole pixels: no finger is still, and one that trembles shall not drag.
@@ -91,20 +102,41 @@ sealed unsafe class InputDevices : IDisposable
 
     static Vector2 InPicture(Rectangle picture, Vector2 place) => new(place.X - picture.Left, picture.Bottom - place.Y);
 
+    static void TellCaret(Rectangle picture, Vector2 caret)
+    {
+        var line = picture.Height / 20;
+        var place = new Rectangle(picture.Left + (int)caret.X, picture.Bottom - (int)caret.Y - line / 2, 1, line);
+        ((delegate* unmanaged[Cdecl]<Rectangle*, void>)NativeLibrary.GetExport(Sdl, "SDL_SetTextInputRect"))(&place);
+    }
+
+    static void Hint(ReadOnlySpan<byte> name)
+    {
+        fixed (byte* key = name, on = "1"u8)
+            _ = ((delegate* unmanaged[Cdecl]<byte*, byte*, int>)NativeLibrary.GetExport(Sdl, "SDL_SetHint"))(key, on);
+    }
+
     static void Watch(string function) =>
         ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<nint, Event*, int>, nint, void>)NativeLibrary.GetExport(Sdl, function))(&Keep, 0);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static int Keep(nint _, Event* happened)
     {
+        var text = happened->Type switch
+        {
+            EventType.Text or EventType.Composing => (nint)happened->Text,
+            EventType.ComposingLong => happened->LongText,
+            _ => 0,
+        };
         if (Enum.IsDefined(happened->Type))
-            waiting.Enqueue(*happened);
+            waiting.Enqueue((*happened, Marshal.PtrToStringUTF8(text) ?? ""));
+        if (happened->Type == EventType.ComposingLong)
+            ((delegate* unmanaged[Cdecl]<nint, void>)NativeLibrary.GetExport(Sdl, "SDL_free"))(text);
         return 1;
     }
 
     enum EventType : uint
     {
-        KeyDown = 0x300, KeyUp = 0x301, Text = 0x303,
+        KeyDown = 0x300, KeyUp = 0x301, Composing = 0x302, Text = 0x303, ComposingLong = 0x305,
         MouseMove = 0x400, MouseDown = 0x401, MouseUp = 0x402, Wheel = 0x403,
         FingerDown = 0x700, FingerUp = 0x701, FingerMove = 0x702,
     }
@@ -119,6 +151,7 @@ sealed unsafe class InputDevices : IDisposable
         [FieldOffset(0)] public EventType Type;
         [FieldOffset(20)] public int KeyCode;
         [FieldOffset(12)] public fixed byte Text[32];
+        [FieldOffset(16)] public nint LongText;
         [FieldOffset(12)] public uint Mouse;
         [FieldOffset(16)] public byte Button;
         [FieldOffset(20)] public int MouseX;

@@ -5,6 +5,8 @@ public sealed class Notice<T>(string name) : IObservable<T>
 {
     IObserver<T>[] listeners = [];
 
+    internal bool HasListeners => listeners.Length > 0;
+
     public IDisposable Subscribe(IObserver<T> observer)
     {
         listeners = [.. listeners, observer];

@@ -44,6 +44,8 @@ public sealed class World : IDisposable
             Pictures = new(Resources);
             Visuals = new(this);
             Controls = new(this);
+            Layouts = new(this);
+            Modals = new(this);
             Sound = new(settings.SoundOutput);
             Services = new(builder =>
             {
@@ -77,6 +79,8 @@ public sealed class World : IDisposable
     public Screen Screen { get; } = new();
     public Physics Physics { get; } = new();
     public ControlDispatcher Controls { get; }
+    public LayoutPass Layouts { get; }
+    public ModalStack Modals { get; }
     public Sound Sound { get; }
     public Application Application { get; }
     public Preferences Preferences { get; }
@@ -96,6 +100,7 @@ public sealed class World : IDisposable
     internal ServiceScope Services { get; }
     internal HookSchedule Hooks { get; }
     internal RoutineRunner Routines { get; } = new();
+    internal TweenRunner Tweens { get; } = new();
     internal Removals Removals { get; } = new();
 
     /// <summary>One frame, always in this order. Input was read before, drawing comes after.</summary>
@@ -117,18 +122,31 @@ public sealed class World : IDisposable
         Hooks.Call(Hook.Frame);
         Routines.StepFrame();
         Hooks.Call(Hook.Motion);
+        Tweens.Step();
         Hooks.Call(Hook.LateFrame);
         Routines.StepEndOfFrame();
         Removals.Run();
+        SettleForms();
         Visuals.UpdateVisibility();
         Sound.Step();
         Input.EndFrame();
     }
 
     /// <summary>
-    /// While paused nothing steps but awaited work: a sign-in in the browser ends without the focus.
+    /// While paused nothing steps but awaited work: a sign-in in the browser ends without the focus. What it shows is laid out.
     /// </summary>
-    public void StepPaused() => MainLoop.Step();
+    public void StepPaused()
+    {
+        MainLoop.Step();
+        SettleForms();
+    }
+
+    /// <summary>Gives every form its depth, its sizes and its places.</summary>
+    internal void SettleForms()
+    {
+        Modals.Update();
+        Layouts.Update();
+    }
 
     /// <summary>Losing the focus pauses the scene's components first, then the application; coming back undoes it.</summary>
     public void SetPaused(bool paused)

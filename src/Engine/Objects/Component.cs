@@ -24,6 +24,8 @@ public abstract class Component
 
     public World World => Owner.World;
 
+    private protected bool HasOwner => owner != null;
+
     /// <summary>False once the component or its object was destroyed.</summary>
     public bool IsAlive { get; internal set; } = true;
 
@@ -67,6 +69,9 @@ public abstract class Component
     private protected virtual void OnMotion() { }
 
     public T? Get<T>() where T : class => Owner.Get<T>();
+
+    /// <summary>The same for a setter, which an initialiser calls before there is an object.</summary>
+    private protected T? Beside<T>() where T : class => owner?.Get<T>();
 
     /// <summary>Starts a routine; its first step runs at once.</summary>
     public Routine Run(IEnumerator<Wait?> steps) => World.Routines.Start(this, steps);

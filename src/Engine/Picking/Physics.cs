@@ -22,11 +22,16 @@ public sealed class Physics
         Collider? nearest = null;
         foreach (var collider in colliders)
             if (!exceptLayers.Contains(collider.Owner.Layer)
-                && (nearest == null || collider.Depth <= nearest.Depth)
-                && Component.Try(collider, "Hit test", point, static (collider, point) => collider.Covers(point)))
+                && Component.Try(collider, "Hit test", point, static (collider, point) => collider.Covers(point))
+                && collider.Owner.Inherited.LetsHit(point)
+                && (nearest == null || LiesBefore(collider, nearest)))
                 nearest = collider;
         return nearest;
     }
+
+    static bool LiesBefore(Collider later, Collider earlier) =>
+        later.Depth != earlier.Depth ? later.Depth < earlier.Depth
+        : later is not Hitbox || earlier is not Hitbox || later.Owner.Root != earlier.Owner.Root || SceneObject.CompareInTree(later.Owner, earlier.Owner) > 0;
 
     internal void Add(Collider collider) => colliders.Add(collider);
     internal void Remove(Collider collider) => colliders.Remove(collider);

@@ -3,7 +3,16 @@ using System.Runtime.InteropServices;
 namespace Quillfen.Engine;
 
 /// <summary>One piece of a texture on its way to the window.</summary>
-readonly record struct Quad(AtlasRegion Region, Box Area, Matrix3x2 ToPixels, Microsoft.Xna.Framework.Color Tint);
+/// <param name="Only">The part of the area that is drawn; null: all of it.</param>
+readonly record struct Quad(AtlasRegion Region, Box Area, Matrix3x2 ToPixels, Microsoft.Xna.Framework.Color Tint, Box? Only = null)
+{
+    /// <summary>What is left of a part when nothing else is drawn.</summary>
+    public QuadPart Limit(QuadPart part) => Only is not { } only ? part : part with
+    {
+        From = Vector2.Max(part.From, new Vector2(only.Min.X - Area.Min.X, Area.Max.Y - only.Max.Y) / Area.Size),
+        To = Vector2.Min(part.To, new Vector2(only.Max.X - Area.Min.X, Area.Max.Y - only.Min.Y) / Area.Size),
+    };
+}
 
 /// <summary>The visible part of a quad: shares of its width and height, from the upper left corner.</summary>
 readonly record struct QuadPart(int Quad, Vector2 From, Vector2 To);
@@ -38,14 +47,15 @@ sealed class ScreenCover
     void Cut(in Quad quad, int index)
     {
         var box = quad.Area.Transform(quad.ToPixels);
-        var (left, right) = (Math.Max(0, (int)MathF.Floor(box.Min.X / CellSize)), Math.Min(columns, (int)MathF.Ceiling(box.Max.X / CellSize)));
-        var (top, bottom) = (Math.Max(0, (int)MathF.Floor(box.Min.Y / CellSize)), Math.Min(rows, (int)MathF.Ceiling(box.Max.Y / CellSize)));
+        var drawn = quad.Only?.Transform(quad.ToPixels) ?? box;
+        var (left, right) = (Math.Max(0, (int)MathF.Floor(drawn.Min.X / CellSize)), Math.Min(columns, (int)MathF.Ceiling(drawn.Max.X / CellSize)));
+        var (top, bottom) = (Math.Max(0, (int)MathF.Floor(drawn.Min.Y / CellSize)), Math.Min(rows, (int)MathF.Ceiling(drawn.Max.Y / CellSize)));
         if (left >= right || top >= bottom)
             return;
         if (quad.ToPixels.M12 != 0 || quad.ToPixels.M21 != 0)
         {
             if (IsAnyFree(left, top, right, bottom))
-                parts.Add(new(index, Vector2.Zero, Vector2.One));
+                parts.Add(quad.Limit(new(index, Vector2.Zero, Vector2.One)));
             return;
         }
 
@@ -63,7 +73,7 @@ sealed class ScreenCover
         {
             var (start, end) = (right, left);
             var (blockTop, blockBottom) = solid == null ? default : Blocks(row, box.Min.Y, box.Height, quad.Region.Height, flipY);
-            var rowFits = covers && row * CellSize >= box.Min.Y && (row + 1) * CellSize <= box.Max.Y;
+            var rowFits = covers && row * CellSize >= drawn.Min.Y && (row + 1) * CellSize <= drawn.Max.Y;
             for (var column = left; column < right; column++)
             {
                 ref var cell = ref covered[row * columns + column];
@@ -75,7 +85,7 @@ sealed class ScreenCover
                     var (isEmpty, isSolid) = solid.Look(blockLeft, blockTop, blockRight, blockBottom);
                     if (isEmpty)
                         continue;
-                    cell = isSolid && rowFits && column * CellSize >= box.Min.X && (column + 1) * CellSize <= box.Max.X;
+                    cell = isSolid && rowFits && column * CellSize >= drawn.Min.X && (column + 1) * CellSize <= drawn.Max.X;
                 }
                 start = Math.Min(start, column);
                 end = column + 1;
@@ -87,13 +97,13 @@ sealed class ScreenCover
                 (from, to) = (Math.Min(from, start), Math.Max(to, end));
                 continue;
             }
-            Add(index, box, flipX, flipY, from, first, to, row);
+            Add(quad, index, box, flipX, flipY, from, first, to, row);
             (from, to, first) = (start, end, row);
         }
-        Add(index, box, flipX, flipY, from, first, to, bottom);
+        Add(quad, index, box, flipX, flipY, from, first, to, bottom);
     }
 
-    void Add(int index, Box box, bool flipX, bool flipY, int left, int top, int right, int bottom)
+    void Add(in Quad quad, int index, Box box, bool flipX, bool flipY, int left, int top, int right, int bottom)
     {
         if (left >= right || top >= bottom)
             return;
@@ -103,7 +113,7 @@ sealed class ScreenCover
             (from.X, to.X) = (1 - to.X, 1 - from.X);
         if (flipY)
             (from.Y, to.Y) = (1 - to.Y, 1 - from.Y);
-        parts.Add(new(index, from, to));
+        parts.Add(quad.Limit(new(index, from, to)));
     }
 
     bool IsAnyFree(int left, int top, int right, int bottom)

@@ -29,13 +29,33 @@ sealed class ScreenPainter(PixelStore pixels, QuadBatch batch) : Painter
     {
         if (picture.IsEmpty || tint.A <= 0)
             return true;
-        var toPixels = place * View.ToPixels;
-        var raster = pixels.Choose(picture, View, toPixels, out var ready);
-        var colour = tint.Premultiplied();
-        foreach (var tile in raster.Tiles)
-            if (tile.Region != null && (raster.Tiles.Length == 1 || View.Shows(tile.Area, toPixels, default)))
-                quads.Add(new(tile.Region, tile.Shown, toPixels, colour));
+        var raster = pixels.Choose(picture, View, place * View.ToPixels, out var ready);
+        Add(raster, null, place, tint);
         HasAll &= ready;
         return ready;
+    }
+
+    public override bool Draw(Picture picture, ReadOnlySpan<Piece> pieces, in Matrix3x2 place, Colour tint)
+    {
+        if (tint.A <= 0)
+            return true;
+        // Any part of the picture may be stretched into the view, so all of it is asked for.
+        var raster = pixels.Choose(picture, View, (place * View.ToPixels) with { Translation = View.Size / 2 }, out var ready);
+        foreach (var (source, target) in pieces)
+            if (source.HasArea && target.HasArea)
+                Add(raster, source, Matrix3x2.CreateTranslation(-source.Min) * Matrix3x2.CreateScale(target.Size / source.Size) * Matrix3x2.CreateTranslation(target.Min) * place, tint);
+        HasAll &= ready;
+        return ready;
+    }
+
+    /// <param name="part">Of the picture, in its own space; null: all of it.</param>
+    void Add(Raster raster, Box? part, in Matrix3x2 place, Colour tint)
+    {
+        if (Inherited.Window is { } window && Matrix3x2.Invert(place, out var toPicture))
+            part = window.Transform(toPicture).Meet(part ?? raster.Picture.Bounds);
+        var (toPixels, colour) = (place * View.ToPixels, tint.WithAlpha(tint.A * Inherited.Alpha).Premultiplied());
+        foreach (var tile in raster.Tiles)
+            if (tile.Region != null && (raster.Tiles.Length == 1 || View.Shows(tile.Area, toPixels, default)) && part?.Meet(tile.Shown) is var shown && shown is not { HasArea: false })
+                quads.Add(new(tile.Region, tile.Shown, toPixels, colour, shown));
     }
 }

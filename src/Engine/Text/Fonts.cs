@@ -53,6 +53,15 @@ public sealed class Fonts
         glyphs.Clear();
     }
 
+    /// <summary>Of a line with all its spaces, as a share of the character size.</summary>
+    internal float WidthOf(string? font, ReadOnlySpan<char> line)
+    {
+        var width = 0f;
+        foreach (var character in line.EnumerateRunes())
+            width += Find(font, character).Advance;
+        return width;
+    }
+
     internal Glyph Find(string? font, Rune character)
     {
         if (!glyphs.TryGetValue((font, character), out var glyph))

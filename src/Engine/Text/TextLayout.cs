@@ -3,7 +3,19 @@ using System.Text;
 namespace Quillfen.Engine;
 
 /// <summary>What decides where the characters of a text stand.</summary>
-readonly record struct TextStyle(string Text, string? Font, float Size, TextAlignment Alignment, float WrapWidth, float LineSpacing);
+/// <param name="Shrink">Makes all characters smaller, also those with a size of their own.</param>
+/// <param name="BreaksWords">A word that is wider than a line is broken anywhere.</param>
+readonly record struct TextStyle(string Text, string? Font, float Size, TextAlignment Alignment, float WrapWidth, float LineSpacing,
+    bool IsMarkup = false, float Shrink = 1, bool BreaksWords = false);
+
+/// <summary>A character as it stands in a text.</summary>
+readonly record struct Letter(Rune Character, Glyph Glyph, float Size, bool IsBold)
+{
+    /// <summary>The font has one weight: bold is a rim in the letter's own colour, of this share of its size.</summary>
+    public const float BoldRim = 0.022f;
+
+    public float Advance => (Glyph.Advance + (IsBold ? 2 * BoldRim : 0)) * Size;
+}
 
 /// <summary>
 /// Places the characters of a text. Its upper left corner is (0, 0), y points down, all in world units.
@@ -12,74 +24,75 @@ readonly record struct TextStyle(string Text, string? Font, float Size, TextAlig
 sealed class TextLayout
 {
     // The same for all fonts: a line does not move when one of its characters comes from another one.
+    public const float LineHeight = 1.2f;
     const float BaseLine = 0.95f;
-    const float LineHeight = 1.2f;
 
-    readonly List<(Glyph Glyph, Vector2 Place)> glyphs = [];
+    readonly List<(Letter Letter, Vector2 Place)> letters = [];
 
     public TextLayout(TextStyle style, Fonts fonts)
     {
-        var lines = new List<(int Start, int End, float Width)>();
-        var characters = new List<(Rune Character, Glyph Glyph)>();
-        foreach (var character in style.Text.EnumerateRunes())
-            if (character.Value != '\r')
-                characters.Add((character, fonts.Find(style.Font, character)));
-        CutLines(characters, style, lines);
+        var all = new List<Letter>(style.Text.Length);
+        foreach (var (character, size, isBold) in Markup.Read(style.Text, style.IsMarkup))
+            all.Add(new(character, fonts.Find(style.Font, character), (size ?? style.Size) * style.Shrink, isBold));
+        var lines = CutLines(all, style);
 
-        var width = 0f;
+        var (width, top, bottom) = (lines.Max(static line => line.Width), 0f, 0f);
         foreach (var line in lines)
-            width = Math.Max(width, line.Width);
-        var step = LineHeight * style.LineSpacing * style.Size;
-        for (var i = 0; i < lines.Count; i++)
         {
-            var spare = width - lines[i].Width;
+            var spare = width - line.Width;
             var x = style.Alignment switch { TextAlignment.Left => 0, TextAlignment.Right => spare, _ => spare / 2 };
-            for (var at = lines[i].Start; at < lines[i].End; at++)
-            {
-                var glyph = characters[at].Glyph;
-                glyphs.Add((glyph, new(x, i * step + BaseLine * style.Size)));
-                x += glyph.Advance * style.Size;
-            }
+            for (var at = line.Start; at < line.End; x += all[at++].Advance)
+                letters.Add((all[at], new(x, top + BaseLine * line.Size)));
+            bottom = top + LineHeight * line.Size;
+            top += LineHeight * style.LineSpacing * line.Size;
         }
-        Size = new(width, (lines.Count - 1) * step + LineHeight * style.Size);
+        Size = new(width, bottom);
         LineCount = lines.Count;
     }
 
-    public IReadOnlyList<(Glyph Glyph, Vector2 Place)> Glyphs => glyphs;
+    public IReadOnlyList<(Letter Letter, Vector2 Place)> Letters => letters;
     public Vector2 Size { get; }
     public int LineCount { get; }
 
-    static void CutLines(List<(Rune Character, Glyph Glyph)> characters, TextStyle style, List<(int Start, int End, float Width)> lines)
+    static List<Line> CutLines(List<Letter> all, TextStyle style)
     {
+        var lines = new List<Line>();
         var (start, lastBreak, x) = (0, 0, 0f);
-        for (var i = 0; i < characters.Count; i++)
+        for (var i = 0; i < all.Count; i++)
         {
-            var (character, glyph) = characters[i];
+            var character = all[i].Character;
             if (character.Value == '\n')
             {
                 AddLine(i);
                 (start, lastBreak, x) = (i + 1, i + 1, 0);
                 continue;
             }
-            if (i > start && LineBreaks.MayBreak(characters[i - 1].Character, character))
+            if (i > start && LineBreaks.MayBreak(all[i - 1].Character, character))
                 lastBreak = i;
-            x += glyph.Advance * style.Size;
-            if (style.WrapWidth <= 0 || x <= style.WrapWidth || lastBreak == start || LineBreaks.IsSpace(character))
+            x += all[i].Advance;
+            if (style.WrapWidth <= 0 || x <= style.WrapWidth || LineBreaks.IsSpace(character))
+                continue;
+            if (lastBreak == start && style.BreaksWords)
+                lastBreak = i;
+            if (lastBreak == start)
                 continue;
             AddLine(lastBreak);
             (start, x) = (lastBreak, 0);
             i = start - 1; // measure the rest anew
         }
-        AddLine(characters.Count);
+        AddLine(all.Count);
+        return lines;
 
         void AddLine(int end)
         {
-            while (end > start && LineBreaks.IsSpace(characters[end - 1].Character))
+            while (end > start && LineBreaks.IsSpace(all[end - 1].Character))
                 end--;
-            var width = 0f;
+            var (width, size) = (0f, end > start ? 0 : style.Size * style.Shrink);
             for (var i = start; i < end; i++)
-                width += characters[i].Glyph.Advance * style.Size;
-            lines.Add((start, end, width));
+                (width, size) = (width + all[i].Advance, Math.Max(size, all[i].Size));
+            lines.Add(new(start, end, width, size));
         }
     }
+
+    readonly record struct Line(int Start, int End, float Width, float Size);
 }

@@ -3,35 +3,41 @@ namespace Quillfen.Engine;
 public enum TextAlignment { Left, Centre, Right }
 
 /// <summary>Text in the world. Line feeds break lines.</summary>
-public sealed class TextMesh(string text = "") : Visual
+public class TextMesh(string text = "") : Visual
 {
     TextStyle laidOutFor;
     TextLayout? layout;
     TextColours drawnIn;
     TextPicture? picture;
 
-    public string Text { get; set; } = text;
+    public string Text { get; set => Restyle(ref field, value); } = text;
+
+    /// <summary>Whether the tags of <see cref="Markup"/> count. Off, a name that looks like one is shown as it was typed.</summary>
+    public bool IsMarkup { get; set => Restyle(ref field, value); }
+
+    /// <summary>The text without its tags.</summary>
+    public string PlainText => IsMarkup ? Markup.Strip(Text) : Text;
 
     /// <summary>Height of a line's characters, in world units: the font size of a design in hundredths.</summary>
-    public float CharacterSize { get; set; } = 0.5f;
+    public float CharacterSize { get; set => Restyle(ref field, value); } = 0.5f;
 
     /// <summary>Resource path of a font; null: the game's usual one.</summary>
-    public string? Font { get; set; }
+    public string? Font { get; set => Restyle(ref field, value); }
 
     public Colour OutlineColour { get; set; } = Colour.Clear;
 
     /// <summary>In world units.</summary>
     public float OutlineWidth { get; set; }
 
-    public TextAlignment Alignment { get; set; } = TextAlignment.Centre;
+    public TextAlignment Alignment { get; set => Restyle(ref field, value); } = TextAlignment.Centre;
 
     /// <summary>Point of the text that lies on the object, from (0, 0) lower left to (1, 1).</summary>
     public Vector2 Anchor { get; set; } = new(0.5f, 0.5f);
 
     /// <summary>Lines wider than this, in world units, are broken; 0: never.</summary>
-    public float WrapWidth { get; set; }
+    public float WrapWidth { get; set => Restyle(ref field, value); }
 
-    public float LineSpacing { get; set; } = 1;
+    public float LineSpacing { get; set => Restyle(ref field, value); } = 1;
 
     public int LineCount => Layout.LineCount;
 
@@ -46,19 +52,25 @@ public sealed class TextMesh(string text = "") : Visual
     }
 
     /// <summary>How wide a line of these characters would be, with all its spaces.</summary>
-    public float WidthOf(ReadOnlySpan<char> line)
+    public float WidthOf(ReadOnlySpan<char> line) => World.Fonts.WidthOf(Font, line) * CharacterSize;
+
+    private protected virtual TextStyle Style => new(Text, Font, CharacterSize, Alignment, WrapWidth, LineSpacing, IsMarkup);
+
+    private protected virtual void Restyled() { }
+
+    private protected void Restyle<T>(ref T field, T value)
     {
-        var width = 0f;
-        foreach (var character in line.EnumerateRunes())
-            width += World.Fonts.Find(Font, character).Advance;
-        return width * CharacterSize;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        Restyled();
     }
 
     TextLayout Layout
     {
         get
         {
-            var style = new TextStyle(Text, Font, CharacterSize, Alignment, WrapWidth, LineSpacing);
+            var style = Style;
             if (layout != null && style == laidOutFor)
                 return layout;
             (laidOutFor, picture) = (style, null);
@@ -73,7 +85,7 @@ public sealed class TextMesh(string text = "") : Visual
         var hasRim = OutlineWidth > 0 && OutlineColour.A > 0;
         var colours = hasRim ? new(Colour.WithAlpha(1), OutlineColour, OutlineWidth) : new TextColours(Colour.White, default, 0);
         if (picture == null || colours != drawnIn)
-            (picture, drawnIn) = (new(Layout, CharacterSize, colours), colours);
+            (picture, drawnIn) = (new(Layout, colours), colours);
         painter.Draw(picture, Matrix3x2.CreateTranslation(bounds.Min.X, bounds.Max.Y) * Place, hasRim ? Colour.White.WithAlpha(Colour.A) : Colour);
     }
 }

@@ -10,16 +10,14 @@ sealed class TextPicture : Picture
 {
     readonly TextLayout layout;
     readonly TextColours colours;
-    readonly float scale;
 
-    public TextPicture(TextLayout layout, float size, TextColours colours)
+    public TextPicture(TextLayout layout, TextColours colours)
     {
         this.layout = layout;
         this.colours = colours;
-        scale = size / Glyph.Detail;
-        var rim = new Vector2(colours.OutlineWidth);
-        foreach (var (glyph, place) in layout.Glyphs)
+        foreach (var (letter, place) in layout.Letters)
         {
+            var (glyph, scale, rim) = (letter.Glyph, letter.Size / Glyph.Detail, new Vector2(Rim(letter, colours.OutlineWidth)));
             if (glyph.Shape == null)
                 continue;
             var ink = glyph.Ink;
@@ -38,30 +36,29 @@ sealed class TextPicture : Picture
     {
         using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
         if (colours.OutlineWidth > 0)
-        {
-            paint.Color = ToSkia(colours.Outline);
-            paint.Style = SKPaintStyle.StrokeAndFill;
-            paint.StrokeWidth = 2 * colours.OutlineWidth / scale;
-            DrawGlyphs(canvas, paint);
-        }
-        paint.Color = ToSkia(colours.Fill);
-        paint.Style = SKPaintStyle.Fill;
-        DrawGlyphs(canvas, paint);
+            DrawGlyphs(canvas, paint, colours.Outline, colours.OutlineWidth);
+        DrawGlyphs(canvas, paint, colours.Fill, 0);
     }
 
-    void DrawGlyphs(SKCanvas canvas, SKPaint paint)
+    void DrawGlyphs(SKCanvas canvas, SKPaint paint, Colour colour, float outline)
     {
-        foreach (var (glyph, place) in layout.Glyphs)
+        paint.Color = ToSkia(colour);
+        foreach (var (letter, place) in layout.Letters)
         {
-            if (glyph.Shape == null)
+            if (letter.Glyph.Shape == null || letter.Size <= 0)
                 continue;
+            var (scale, rim) = (letter.Size / Glyph.Detail, Rim(letter, outline));
+            paint.Style = rim > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
+            paint.StrokeWidth = 2 * rim / scale;
             canvas.Save();
             canvas.Translate(place.X, place.Y);
             canvas.Scale(scale);
-            canvas.DrawPath(glyph.Shape, paint);
+            canvas.DrawPath(letter.Glyph.Shape, paint);
             canvas.Restore();
         }
     }
+
+    static float Rim(Letter letter, float outline) => outline + (letter.IsBold ? Letter.BoldRim * letter.Size : 0);
 
     static SKColor ToSkia(Colour colour) => (SKColor)new SKColorF(colour.R, colour.G, colour.B, colour.A);
 }

@@ -1,4 +1,5 @@
 using System.Text;
+using static Quillfen.Engine.Layouts;
 
 namespace Quillfen.Engine.Tests;
 
@@ -11,23 +12,23 @@ public sealed class ControlTests : IDisposable
     readonly ControlGroup group = new();
     readonly Button button = new() { Face = new(), Pictures = new("normal", Pressed: "pressed", Disabled: "disabled") };
     readonly Toggle toggle = new();
-    readonly TextField field = new() { Label = new() { Anchor = new(0, 0.5f) }, Width = 3, Caret = new("Caret") };
+    readonly TextField field = new() { Label = new() };
     readonly TextMesh caption = new();
     readonly Dropdown dropdown;
     readonly List<string> told = [];
 
     public ControlTests()
     {
-        var list = new DropdownList(new(null, new(4, 1), 0), new("Mark"), static () => new("Row") { new TextMesh() }) { RowHeight = 1, MostRows = 3, Drop = 0.5f };
-        dropdown = new(caption, list) { Options = ["a", "b", "c", "d", "e"] };
+        var list = new DropdownList(static (_, window) => Stack(window), static (row, text) => Stack().High(1).With(row, new Hitbox(), new Label(text))) { MostRows = 3 };
+        dropdown = new() { Label = caption, List = list, Options = ["a", "b", "c", "d", "e"] };
         game.Add(new("Camera", z: -20) { new Camera() });
         game.Add(new("Form")
         {
             group,
-            new SceneObject("Dropdown", y: 4) { dropdown, new BoxCollider(4, 1), new SceneObject("List", z: -1, active: false) { list } },
+            Stack(list.Owner).With(dropdown, new Hitbox()).Sized(4, 1).At(0, 4),
             new SceneObject("Button", y: 2) { button, new BoxCollider(4, 1) },
             new SceneObject("Toggle") { toggle, new BoxCollider(4, 1) },
-            new SceneObject("Field", y: -2) { field, new BoxCollider(4, 1), new SceneObject("Text", x: -1.5f) { field.Label!, field.Caret! } },
+            new SceneObject("Field", y: -2) { field, new BoxCollider(4, 1), Stack().With(field.Label!).Wide(3) },
         });
         button.Clicked.Subscribe(_ => told.Add("click"));
         toggle.Changed.Subscribe(isOn => told.Add($"toggle {isOn}"));
@@ -150,21 +151,21 @@ public sealed class ControlTests : IDisposable
     {
         field.Focus();
         Type("'The quick brown fox jumps over the lazy dog");
-        var seen = field.Label!.Text;
+        var seen = field.Label!.Shown;
         Assert.EndsWith("lazy dog", seen);
         Assert.InRange(field.Label.WidthOf(seen), 2.5f, 3);
-        Assert.Equal(field.Label.WidthOf(seen), field.Caret!.LocalPosition.X);
+        Assert.Equal(field.Label.WidthOf(seen) - 1.5f, field.Label.CaretPlace.X);
 
-        game.Tap(field.Caret.Position - new Vector3(field.Label.WidthOf("dog"), 0, 0));
+        game.Tap(field.Owner.Position + new Vector3(field.Label.CaretPlace.X - field.Label.WidthOf("dog"), 0, 0));
         Type("'hot|Home");
 
         Assert.EndsWith("lazy hotdog", field.Text);
-        Assert.StartsWith("The quick", field.Label.Text);
+        Assert.StartsWith("The quick", field.Label.Shown);
 
         game.Tap(beside);
         field.Text = "A long text that was put there is read from its beginning";
         game.Step();
-        Assert.StartsWith("A long", field.Label.Text);
+        Assert.StartsWith("A long", field.Label.Shown);
     }
 
     [Fact]
@@ -180,9 +181,9 @@ public sealed class ControlTests : IDisposable
 
         game.Tap(dropdown.Owner);
         game.Drag(new(0, 1, 0), new(0, 3, 0));
-        Assert.Equal(["c", "d", "e"], dropdown.Owner.GetAllBelow<TextMesh>().Select(static row => row.Text));
+        Assert.Equal(["c", "d", "e"], dropdown.Owner.GetAllBelow<TextMesh>().Where(static row => row.Owner.Inherited.Window!.Value.Contains(row.Bounds.Centre)).Select(static row => row.Text));
         Input.TurnWheel(1);
-        game.Step();
+        game.Run(1);
         game.Tap(new Vector3(0, 1, 0));
 
         dropdown.Options = ["only"];

@@ -6,7 +6,7 @@ public class FaultTests
 {
     sealed class BrokenButton : Button
     {
-        protected internal override void OnClick(Vector2 point) => throw new InvalidOperationException("broken");
+        protected override void OnClick(Vector2 point) => throw new InvalidOperationException("broken");
     }
 
     sealed class BrokenService : IInitializable

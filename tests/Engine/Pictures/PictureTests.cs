@@ -115,16 +115,6 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void A_stretched_picture_keeps_its_borders()
-    {
-        Write("sign", Svg("-50 -50 100 100", """<path fill="red" d="M-50-50H50V50H-50Z"/><path fill="blue" d="M-40-40H40V40H-40Z"/>"""));
-        var sign = new StretchedPicture(game.World.Pictures.Find("sign"), new(3, 2), 10);
-
-        Assert.Equal(new(new(-1.5f, -1), new(1.5f, 1)), sign.Bounds);
-        Assert.Equal((SKColors.Red, SKColors.Blue), (ColourAt(sign, -1.44f, 0), ColourAt(sign, -1.36f, 0.86f)));
-    }
-
-    [Fact]
     public void Pixels_that_code_sets_are_read_back_and_seen_from_the_lower_left_corner_on()
     {
         var (red, blue, glass) = (new Colour(1, 0, 0), new Colour(0, 0, 1), new Colour(0.2f, 0.4f, 0.6f, 0.2f));

@@ -11,7 +11,7 @@ public class TextTests
     {
         var characters = text.Where(character => character != '\n').GetEnumerator();
         var (lines, line) = ("", 0f);
-        foreach (var (_, place) in Lay(text, wrapWidth).Glyphs)
+        foreach (var (_, place) in Lay(text, wrapWidth).Letters)
         {
             characters.MoveNext();
             while (characters.Current == ' ' && place.Y != line && line != 0)
@@ -45,10 +45,10 @@ public class TextTests
     {
         fonts.Add("pen", new(0.1f, new Dictionary<char, PenGlyph> { ['1'] = new([[new(0.2f, 0), new(0.2f, 1)]], 0.4f) }));
 
-        var one = Lay("1", font: "pen").Glyphs[0].Glyph;
+        var one = Lay("1", font: "pen").Letters[0].Letter.Glyph;
         Assert.Equal(0.4f * Fonts.DigitHeight, one.Advance, 0.001f);
         Assert.Equal(1.1f * Fonts.DigitHeight * Glyph.Detail, one.Ink.Height, 1);
-        Assert.Same(Lay("a").Glyphs[0].Glyph.Shape?.GetType(), Lay("a", font: "pen").Glyphs[0].Glyph.Shape?.GetType());
+        Assert.Same(Lay("a").Letters[0].Letter.Glyph.Shape?.GetType(), Lay("a", font: "pen").Letters[0].Letter.Glyph.Shape?.GetType());
         Assert.Equal(Lay("a").Size, Lay("a", font: "pen").Size);
     }
 }

@@ -1,0 +1,169 @@
+using System.Text;
+
+namespace Quillfen.Engine;
+
+/// <summary>
+/// What is seen of a field's text, with caret and selection. It keeps its size and moves along with the caret:
+/// sideways in one line, or line by line if it wraps.
+/// </summary>
+public sealed class FieldText : Visual, IRectContent
+{
+    /// <summary>Seconds for which the caret is seen, and then for which it is not.</summary>
+    const float Blink = 0.53f;
+
+    const float PenWidth = 0.03f;
+
+    readonly PixelPicture ink = new(1, 1) { Pixels = [Colour.White] };
+    readonly List<(int Start, int End)> lines = [];
+    FieldState state = new("", 0, 0, 0, false);
+    TextPicture? picture;
+    Vector2 room;
+    int firstShown;
+    float lastMove;
+
+    public float CharacterSize { get; init; } = 0.5f;
+    public Colour CaretColour { get; init; } = Colour.Black;
+    public Colour SelectionColour { get; init; } = Colour.Black.WithAlpha(0.2f);
+
+    /// <summary>Fills as many lines as it has room for.</summary>
+    public bool Wraps { get; init; }
+
+    /// <summary>The part of the text that is seen, with a line feed where it wraps.</summary>
+    public string Shown { get; private set; } = "";
+
+    /// <summary>The middle of the caret in the object's space.</summary>
+    public Vector2 CaretPlace => PlaceOf(state.Caret, Math.Max(0, lines.FindLastIndex(line => line.Start <= state.Caret)));
+
+    public override Box LocalBounds => Box.Around(default, room);
+
+    float LineHeight => TextLayout.LineHeight * CharacterSize;
+    Vector2 Corner => new(-room.X / 2, Wraps ? room.Y / 2 : LineHeight / 2);
+
+    public float WidthOf(ReadOnlySpan<char> text) => World.Fonts.WidthOf(null, text) * CharacterSize;
+
+    float IRectContent.PreferredHeight(float width) => LineHeight;
+
+    void IRectContent.Fit(Vector2 size)
+    {
+        room = size;
+        LayOut();
+    }
+
+    internal void Show(FieldState now)
+    {
+        if (now == state)
+            return;
+        (state, lastMove) = (now, Clock.RealTime);
+        LayOut();
+    }
+
+    /// <summary>The gap between two characters that is nearest to a point. Before the field it is one of those that are not seen.</summary>
+    internal int PlaceAt(Vector2 point)
+    {
+        if (lines.Count == 0)
+            return state.Text.Length;
+        var (start, end) = lines[Math.Clamp((int)((Corner.Y - point.Y) / LineHeight), 0, lines.Count - 1)];
+        var x = point.X - Corner.X;
+        if (x < 0 && !Wraps)
+            return EditedLine.Before(state.Text, start);
+        for (int place = start, next; place < (Wraps ? end : state.Text.Length); place = next)
+        {
+            next = EditedLine.After(state.Text, place);
+            var width = WidthOf(place, next);
+            if (x < width / 2)
+                return place;
+            x -= width;
+        }
+        return Wraps ? end : state.Text.Length;
+    }
+
+    internal override void Draw(Painter painter)
+    {
+        var (from, to) = (Math.Min(state.Caret, state.Anchor), Math.Max(state.Caret, state.Anchor));
+        for (var line = 0; line < lines.Count && state.IsEdited; line++)
+        {
+            Bar(painter, PlaceOf(from, line), PlaceOf(to, line), LineHeight, SelectionColour);
+            var foot = new Vector2(0, -LineHeight / 2);
+            Bar(painter, PlaceOf(state.Caret - state.Composing, line) + foot, PlaceOf(state.Caret, line) + foot, PenWidth, CaretColour);
+        }
+        picture ??= new(new(new(Shown, null, CharacterSize, TextAlignment.Left, 0, 1), World.Fonts), new(Colour.White, default, 0));
+        painter.Draw(picture, Matrix3x2.CreateTranslation(Corner) * Place, Colour);
+        if (state.IsEdited && from == to && (Clock.RealTime - lastMove) % (2 * Blink) < Blink && CaretPlace is var caret)
+            Bar(painter, caret, caret + new Vector2(PenWidth, 0), LineHeight, CaretColour);
+    }
+
+    void Bar(Painter painter, Vector2 left, Vector2 right, float height, Colour colour)
+    {
+        if (right.X > left.X)
+            painter.Draw(ink, Matrix3x2.CreateScale(new Vector2(right.X - left.X, height) / ink.Bounds.Size) * Matrix3x2.CreateTranslation((left + right) / 2) * Place, colour);
+    }
+
+    Vector2 PlaceOf(int place, int line)
+    {
+        var (start, end) = line < lines.Count ? lines[line] : default;
+        return Corner + new Vector2(WidthOf(start, Math.Clamp(place, start, end)), -(line + 0.5f) * LineHeight);
+    }
+
+    float WidthOf(int from, int to) => WidthOf(state.Text.AsSpan(from..to));
+
+    void LayOut()
+    {
+        lines.Clear();
+        if (room.X <= 0)
+            return;
+        if (Wraps)
+            Wrap();
+        else
+            Slide();
+        var shown = string.Join('\n', lines.Select(line => state.Text[line.Start..line.End]));
+        if (shown != Shown)
+            (Shown, picture) = (shown, null);
+    }
+
+    // The first that is shown is a character here, and a line below.
+    void Slide()
+    {
+        var text = state.Text;
+        firstShown = Math.Min(firstShown, state.Caret);
+        while (firstShown > 0 && WidthOf(EditedLine.Before(text, firstShown), text.Length) <= room.X)
+            firstShown = EditedLine.Before(text, firstShown);
+        while (WidthOf(firstShown, state.Caret) > room.X)
+            firstShown = EditedLine.After(text, firstShown);
+        lines.Add((firstShown, Math.Max(state.Caret, EndOfLine(firstShown))));
+    }
+
+    void Wrap()
+    {
+        var text = state.Text;
+        do
+        {
+            var start = lines.Count == 0 ? 0 : lines[^1].End;
+            var full = Math.Max(EndOfLine(start), EditedLine.After(text, start));
+            var end = full;
+            while (end > start && end < text.Length && !MayBreak(text, end))
+                end--;
+            lines.Add((start, end > start ? end : full));
+        }
+        while (lines[^1].End < text.Length);
+
+        var (seen, caretLine) = (Math.Max(1, (int)(room.Y / LineHeight)), lines.FindLastIndex(line => line.Start <= state.Caret));
+        firstShown = Math.Clamp(Math.Min(firstShown, lines.Count - seen), Math.Max(0, caretLine - seen + 1), caretLine);
+        lines.RemoveRange(0, firstShown);
+        if (lines.Count > seen)
+            lines.RemoveRange(seen, lines.Count - seen);
+    }
+
+    int EndOfLine(int start)
+    {
+        var end = start;
+        while (end < state.Text.Length && WidthOf(start, EditedLine.After(state.Text, end)) <= room.X)
+            end = EditedLine.After(state.Text, end);
+        return end;
+    }
+
+    static bool MayBreak(string text, int place) =>
+        Rune.TryCreate(text[place - 1], out var before) && Rune.TryCreate(text[place], out var after) && LineBreaks.MayBreak(before, after);
+}
+
+/// <param name="Composing">So many characters before the caret are still being composed.</param>
+readonly record struct FieldState(string Text, int Caret, int Anchor, int Composing, bool IsEdited);

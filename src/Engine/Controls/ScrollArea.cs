@@ -1,0 +1,174 @@
+namespace Quillfen.Engine;
+
+/// <summary>Moves long content behind its window: by wheel, keys or a pulling finger, after which it rolls on. <see cref="Layouts.Scroll"/> builds one.</summary>
+public sealed class ScrollArea(Axis axis = Axis.Vertical) : Control
+{
+    /// <summary>World units for a notch of the wheel or an arrow key.</summary>
+    const float Notch = 1.1f;
+
+    /// <summary>Seconds in which rolling, and the way to a goal, fall to about a third.</summary>
+    const float RollTime = 0.35f, GlideTime = 0.07f;
+
+    /// <summary>Units a second: below the one it stands, above the other a press only stops it.</summary>
+    const float Standing = 0.05f, Rolling = 1.5f;
+
+    float speed;
+    float? goal, grabbed;
+
+    public Axis Axis => axis;
+
+    /// <summary>Comes to rest only with a child of the content in its middle, the first and the last too: a carousel.</summary>
+    public bool Snaps { get; init; }
+
+    /// <summary>How far the content has moved from its beginning, in world units.</summary>
+    public float Position { get; private set; }
+
+    /// <summary>The same from 0 to 1. Setting it jumps there.</summary>
+    public float Share
+    {
+        get => Last > First ? (Position - First) / (Last - First) : 0;
+        set => JumpTo(float.Lerp(First, Last, value));
+    }
+
+    /// <summary>How much of the content is seen, up to 1.</summary>
+    public float ShareSeen => Length <= 0 ? 1 : Length / (Length + Last - First);
+
+    /// <summary>How fast the content moves, in world units a second.</summary>
+    public Vector2 Velocity => speed * Forward;
+
+    public Rect Content => Owner.Children[0].Get<Rect>()!;
+
+    /// <summary>The child of the content that is nearest to the middle.</summary>
+    public SceneObject? Closest => ClosestTo(Position)?.Owner;
+
+    /// <summary>A text alone is scrolled by keys; where there are controls, the list follows their focus.</summary>
+    public override bool TakesFocus => ShareSeen < 1 && Content.Owner.GetBelow<Control>() == null;
+
+    internal bool IsRolling => goal == null && Math.Abs(speed) > Rolling;
+
+    /// <summary>The way in which the content goes as the position grows.</summary>
+    Vector2 Forward => axis == Axis.Vertical ? Vector2.UnitY : -Vector2.UnitX;
+
+    float Length => Along(Get<Rect>()!.Size);
+    float First => Snaps && Content.InFlow is [var first, ..] ? Centring(first.Owner) : 0;
+    float Last => Snaps && Content.InFlow is [.., var last] ? Centring(last.Owner) : Math.Max(0, Along(Content.Size) + Along(new(Content.Margin.Width, Content.Margin.Height)) - Length);
+
+    /// <summary>Scrolls every area around an object at once, no farther than it takes to show it whole.</summary>
+    public static void Reveal(SceneObject thing)
+    {
+        thing.World.Layouts.Update();
+        for (var area = thing.Parent?.GetAbove<ScrollArea>(); area != null; area = area.Owner.Parent?.GetAbove<ScrollArea>())
+        {
+            var centring = area.Centring(thing);
+            var play = area.Snaps ? 0 : Math.Max(0, (area.Length - area.Along(thing.Get<Rect>()?.Size ?? default)) / 2 - Notch / 4);
+            area.JumpTo(Math.Clamp(area.Position, centring - play, centring + play));
+        }
+    }
+
+    public void JumpTo(float position)
+    {
+        (goal, speed) = (null, 0);
+        MoveTo(position);
+    }
+
+    public void GlideTo(float position) => goal = Math.Clamp(position, First, Last);
+
+    /// <summary>Brings a child of the content to the middle.</summary>
+    public void SnapTo(SceneObject child) => GlideTo(Centring(child));
+
+    internal void TurnWheel(float notches)
+    {
+        if (!CanBeUsed)
+            return;
+        if (!Snaps)
+            GlideTo((goal ?? Position) - notches * Notch);
+        else if (ClosestTo(goal ?? Position) is { } from)
+            SnapTo(Content.InFlow[Math.Clamp(Content.InFlow.IndexOf(from) - Math.Sign(notches), 0, Content.InFlow.Count - 1)].Owner);
+    }
+
+    protected internal override bool TakesDrag(Axis way) => way == axis && Last > First;
+
+    protected override void OnPress(Vector2 point) => (grabbed, goal, speed) = (Position - Vector2.Dot(point, Forward), null, 0);
+
+    protected override void OnDrag(Vector2 point)
+    {
+        var before = Position;
+        MoveTo(grabbed!.Value + Vector2.Dot(point, Forward));
+        // Over some frames: a mouse does not report in each of them.
+        if (Clock.Delta > 0)
+            speed = float.Lerp(speed, (Position - before) / Clock.Delta, 0.3f);
+    }
+
+    protected override void OnRelease() => grabbed = null;
+
+    protected override void OnKey(Keystroke stroke)
+    {
+        var (back, on) = axis == Axis.Vertical ? (Key.Up, Key.Down) : (Key.Left, Key.Right);
+        if (stroke.Key == back || stroke.Key == on)
+            TurnWheel(stroke.Key == back ? 1 : -1);
+        else if (stroke.Key is Key.PageUp or Key.PageDown)
+            TurnWheel((stroke.Key == Key.PageUp ? 0.9f : -0.9f) * Length / Notch);
+    }
+
+    protected override void OnFrame()
+    {
+        if (grabbed != null || Clock.Delta <= 0)
+            return;
+        if (Snaps && goal == null && ClosestTo(Position + speed * RollTime) is { } resting)
+            SnapTo(resting.Owner);
+        var before = Position;
+        if (goal is { } place)
+        {
+            var left = (Math.Clamp(place, First, Last) - Position) * MathF.Exp(-Clock.Delta / GlideTime);
+            var arrives = Math.Abs(left) < Standing * GlideTime;
+            MoveTo(Math.Clamp(place, First, Last) - (arrives ? 0 : left));
+            (goal, speed) = arrives ? (null, 0) : (goal, (Position - before) / Clock.Delta);
+            return;
+        }
+        // Also without speed: the content may have become shorter.
+        MoveTo(Position + speed * Clock.Delta);
+        speed = Position == before || Math.Abs(speed) < Standing ? 0 : speed * MathF.Exp(-Clock.Delta / RollTime);
+    }
+
+    void MoveTo(float position)
+    {
+        Position = Math.Clamp(position, First, Last);
+        Content.Offset = Position * Forward;
+    }
+
+    float Along(Vector2 size) => axis == Axis.Vertical ? size.Y : size.X;
+
+    /// <summary>The position at which an object inside lies in the middle.</summary>
+    float Centring(SceneObject thing)
+    {
+        var place = -Content.Offset;
+        for (var at = thing; at != Owner && at != null; at = at.Parent)
+            place += at.LocalPosition.AsVector2();
+        return -Vector2.Dot(place, Forward);
+    }
+
+    Rect? ClosestTo(float position)
+    {
+        Rect? closest = null;
+        foreach (var child in Content.InFlow)
+            if (closest == null || Math.Abs(Centring(child.Owner) - position) < Math.Abs(Centring(closest.Owner) - position))
+                closest = child;
+        return closest;
+    }
+}
+
+/// <summary>Gives its content all the length that it asks for, beginning at the top or the left.</summary>
+sealed class Viewport(Axis axis) : Rect
+{
+    protected override float ChildrenWidth() => axis == Axis.Horizontal ? 0 : base.ChildrenWidth();
+
+    protected override float ChildrenHeight(float width) => axis == Axis.Vertical ? 0 : base.ChildrenHeight(InFlow is [var content, ..] ? content.WantedWidth() : 0);
+
+    protected override void PlaceChildren(Box room)
+    {
+        foreach (var content in InFlow)
+            content.Place(axis == Axis.Vertical
+                ? room with { Min = room.Min with { Y = room.Max.Y - content.WantedHeight(room.Width) } }
+                : room with { Max = room.Max with { X = room.Min.X + content.WantedWidth() } });
+    }
+}
