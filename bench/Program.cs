@@ -9,6 +9,7 @@ var scenes = new Dictionary<string, Func<bool>>
     [SceneNames.MainMenu] = static () => true,
     [SceneNames.Treasure] = IsInForest,
     [GrownForest.Name] = static () => GrownForest.Grow() && IsInForest(),
+    [FarDesert.Name] = static () => IsInForest() && FarDesert.Reach(),
     [BusyBasket.Items] = static () => IsInForest() && BusyBasket.Open(BkBasket.VisuMode.ShowElt),
     [BusyBasket.Cards] = static () => IsInForest() && BusyBasket.Open(BkBasket.VisuMode.ShowCard),
 };
@@ -32,7 +33,7 @@ static bool IsInForest() => ScTreasure.Inst is { m_GameIsStarted: true, m_ImageH
 
 static bool Measure(string row, Func<bool> isPlayable)
 {
-    var scene = row is GrownForest.Name or BusyBasket.Items or BusyBasket.Cards ? SceneNames.Treasure : row;
+    var scene = row is GrownForest.Name or FarDesert.Name or BusyBasket.Items or BusyBasket.Cards ? SceneNames.Treasure : row;
     Log.Written += static line =>
     {
         if (line.Level != LogLevel.Info)

@@ -27,7 +27,7 @@ public static class TreasureScene
                 {
                     m_ImageHideStart = cover,
                     m_LoadingTextStart = readyStages,
-                    nonIntegratedStages = [.. Enum.GetValues<StageChoice>().Except([StageChoice.Map, StageChoice.Apple])],
+                    nonIntegratedStages = [.. Enum.GetValues<StageChoice>().Except([StageChoice.Map, StageChoice.Apple, StageChoice.Stone])],
                 },
                 new BeeSwarmManager { logicEnabled = false },
                 new SceneObject("Hints")
@@ -41,6 +41,7 @@ public static class TreasureScene
                 },
                 IslandScene.Build(),
                 ForestScene.Build(services.Resolve<Resources>()),
+                DesertScene.Build(services.Resolve<Resources>()),
             },
         ];
     }

@@ -5,8 +5,6 @@ namespace Quillfen.Tallyvale;
 /// <summary>Keeps its crown full of apples: where one is picked, another grows.</summary>
 public sealed class AppleTree : GeneratorBase
 {
-    const int MostDraws = 5;
-
     public int LastSourceUsed = -1;
 
     /// <summary>The record holds saved apples, which the live ones have yet to become.</summary>
@@ -78,7 +76,7 @@ public sealed class AppleTree : GeneratorBase
     public override void GenerateOneItem(int ripe)
     {
         m_Logic.m_StateLength = TimeSpan.Zero;
-        LastSourceUsed = DrawSource();
+        LastSourceUsed = DrawTwig();
         var source = m_ASource[LastSourceUsed];
         var apple = (AppleItem)ModelBank.GetModel(Model.Apple).CreateItem(source.Owner, source.GetNewItemLocalPosition(), 0, ItemBase.ModelType.Positiv);
         TutoManager.Instance?.m_TutoClicPosition_AppleOnTree?.SetTarget(apple.Owner);
@@ -89,11 +87,9 @@ public sealed class AppleTree : GeneratorBase
         m_LItem.Add(apple);
     }
 
-    int DrawSource()
+    int DrawTwig()
     {
-        var drawn = LastSourceUsed;
-        for (var draws = 0; draws < MostDraws && drawn == LastSourceUsed; draws++)
-            drawn = Chance.Whole(0, m_ASource.Length);
+        var drawn = DrawSource(LastSourceUsed);
         // A child counts what it sees: no apple hides behind another while a twig is bare.
         for (var passed = 0; passed < m_ASource.Length && BearsApple(m_ASource[drawn]); passed++)
             drawn = (drawn + 1) % m_ASource.Length;

@@ -11,6 +11,8 @@ public partial class GeneratorBase : ButClickOnMe
     /// <summary>However high the price, no more items than these fly to the bubble.</summary>
     const int MostFlyingItems = 9;
 
+    const int MostDraws = 5;
+
     public Logic m_Logic = new();
     public Action? m_Action_StateHasChanged;
 
@@ -175,6 +177,15 @@ public partial class GeneratorBase : ButClickOnMe
             if (IsToCollect(item))
                 count++;
         return count;
+    }
+
+    /// <summary>The index of a source by chance, and seldom the last one again.</summary>
+    protected int DrawSource(int last)
+    {
+        var drawn = last;
+        for (var draws = 0; draws < MostDraws && drawn == last; draws++)
+            drawn = Chance.Whole(0, m_ASource.Length);
+        return drawn;
     }
 
     static bool IsToCollect(ItemBase item) => item.isAlive() && item.CanBeCollected();

@@ -46,6 +46,8 @@ public class PersistantData_TsGeneratorBase : GeneratorBase.Logic
             (m_State, m_StateLength) = (generator.StateOncePaid, TimeSpan.Zero);
         if (generator is AppleTree)
             CopyApplesFrom(generator.m_Logic);
+        if (generator is StGeneratorRock)
+            m_StonesLeft = generator.m_Logic.m_StonesLeft;
     }
 }
 
@@ -83,6 +85,12 @@ public static class TsGeneratorBase_Extension
         {
             tree.m_Logic.CopyApplesFrom(data);
             tree.m_loading = true;
+        }
+        if (generator is StGeneratorRock rock)
+        {
+            (rock.m_Logic.m_StonesLeft, rock.m_Logic.m_StoneStrokesSustained) = (data.m_StonesLeft, data.m_StoneStrokesSustained);
+            if (data.m_StoneStrokesSustained >= rock.LimitOfStroke())
+                rock.DoExplose(data.m_StonesLeft, withSound: false);
         }
     }
 }

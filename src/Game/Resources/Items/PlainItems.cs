@@ -12,11 +12,6 @@ public sealed class FishItem : ItemBase
     public override Model GetModelName() => Model.Fish;
 }
 
-public sealed class StItemStone : ItemBase
-{
-    public override Model GetModelName() => Model.Stone;
-}
-
 public sealed class GoldItem : ItemBase
 {
     public override Model GetModelName() => Model.Gold;

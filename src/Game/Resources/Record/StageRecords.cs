@@ -19,5 +19,7 @@ public static class StageBase_Extension
     {
         if (stage is AppleStage forest)
             ApStage_Extension.ImportDataToObj(forest, (PersistantData_AppleStage)data);
+        else if (stage is StStage desert)
+            StStage_Extension.ImportDataToObj(desert, (PersistantData_StoneStage)data);
     }
 }

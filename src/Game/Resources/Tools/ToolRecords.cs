@@ -56,14 +56,11 @@ public static class ToolMgr_Extension
 
 public static class ApToolPacker_Extension
 {
-    /// <summary>More than a child leaves lying: a greater number comes from a damaged file.</summary>
-    const int MostItems = 2000;
-
     public static void ImportDataToObjPACKER(ApplePacker packer, PersistantData_ApToolPacker data)
     {
         TsGeneratorBase_Extension.ImportDataToObj(packer, data);
         packer.ShowStateVisual();
-        var (tens, ones) = Math.DivRem(Math.Min(data.m_Quantity, MostItems), ApplePacker.Capacity);
+        var (tens, ones) = Math.DivRem(data.m_Quantity, ApplePacker.Capacity);
         for (var i = 0; i < tens; i++)
             packer.ThrowTen();
         for (var i = 0; i < ones; i++)

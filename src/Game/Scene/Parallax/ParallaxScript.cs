@@ -11,6 +11,9 @@ public sealed class ParallaxScript : Component
     /// <summary>Comes again on the right when the child has left it far behind on the left.</summary>
     public bool m_RelocateSpriteOnRight;
 
+    /// <summary>Above 0: it stands again and again, so far apart, and is always seen at the place nearest to the view.</summary>
+    public float period;
+
     /// <summary>What of it still shows beside its place; 0: the width of its picture.</summary>
     public float m_EltHalfWidth;
 
@@ -47,7 +50,10 @@ public sealed class ParallaxScript : Component
     {
         if (GetParallaxMgr() is not { } manager)
             return;
-        Owner.Position = manager.ComputePosFromCam(m_OriPos, m_OriCamPos);
+        var place = manager.ComputePosFromCam(m_OriPos, m_OriCamPos);
+        if (period > 0)
+            place.X -= period * MathF.Round((place.X - Camera.Main.Owner.Position.X) / period);
+        Owner.Position = place;
         if (m_RelocateSpriteOnRight)
             manager.RelocateEltOutOfFOV_Conditional(this);
     }

@@ -19,10 +19,10 @@ public sealed class Landscape(ParallaxMgr geometry, float firstView)
     /// <summary>Catches drags wherever nothing else is touched.</summary>
     public static SceneObject Background() => new("Background") { new BoxCollider(2 * HalfView, 11), new ParallaxBackground() };
 
-    /// <summary>One thing, whose pictures stand around its foot.</summary>
-    public SceneObject Piece(Placement place, SceneObject thing)
+    /// <summary>One thing, whose pictures stand around its foot. With a period it comes again after so many units.</summary>
+    public SceneObject Piece(Placement place, SceneObject thing, float period = 0)
     {
-        var piece = new SceneObject(place.Picture, place.X, place.Y, place.Z, scale: place.Scale) { Slide(place.X, place.Y, place.Z), thing };
+        var piece = new SceneObject(place.Picture, place.X, place.Y, place.Z, scale: place.Scale) { Slide(place.X, place.Y, place.Z, period), thing };
         piece.LocalAngles = new(0, 0, place.Turn);
         return piece;
     }
@@ -41,5 +41,13 @@ public sealed class Landscape(ParallaxMgr geometry, float firstView)
         return layer;
     }
 
-    ParallaxScript Slide(float x, float y, float z) => new() { m_OriPos = new(firstView + x, y, z), m_OriCamPos = new(firstView, 0, 0) };
+    /// <summary>The same for a stage that has no end.</summary>
+    public SceneObject EndlessLayer(string picture, float motion, float order) => new(picture, z: motion)
+    {
+        Slide(0, 0, motion, LayerWidth),
+        Enumerable.Range(-1, 3).Select(i => new SceneObject($"Part {i}", i * LayerWidth, z: order - motion) { new Sprite(picture) }),
+    };
+
+    ParallaxScript Slide(float x, float y, float z, float period = 0) =>
+        new() { period = period, m_OriPos = new(firstView + x, y, z), m_OriCamPos = new(firstView, 0, 0) };
 }

@@ -1,0 +1,63 @@
+using Quillfen.Tallyvale.Actions;
+using Quillfen.Tallyvale.Core.Animation;
+using static Quillfen.Tallyvale.Actions.Script;
+
+namespace Quillfen.Tallyvale;
+
+/// <summary>For one fish he breaks every rock of the stretch, and calls in the stones.</summary>
+public sealed class StToolAccountant() : Accountant(1, Model.Fish)
+{
+    protected override bool HasWork => true;
+
+    protected override ActionBase Gather()
+    {
+        var rocks = StStage.Inst!.GetCurrentMiniScene().m_LGenerator;
+        return InTurn(new ActionRockExplose(rocks), Pause(0.5f), new ActionStoneAccountantWizz(StToolMgr.Inst?.m_Packer, rocks));
+    }
+
+    public override void StartActionAccountant()
+    {
+        if (!Transition.IsPlayingCloudsTransition)
+            base.StartActionAccountant();
+    }
+}
+
+/// <summary>Calls in the stones of the packer and those that lie around these rocks.</summary>
+public sealed class ActionStoneAccountantWizz(ApplePacker? packer, List<StGeneratorRock> rocks) : ActionGatherAll(packer)
+{
+    protected override IEnumerable<ItemBase> LooseItems() => rocks.SelectMany(static rock => rock.GetLItemToCollect());
+}
+
+/// <summary>Strikes all rocks, each at a pace of its own, until none is whole.</summary>
+public sealed class ActionRockExplose(List<StGeneratorRock> rocks) : ActionBase
+{
+    const float TMin = 0.1f, TMax = 0.3f;
+
+    /// <summary>When each rock is struck next.</summary>
+    readonly List<float> m_LTimeState = [];
+
+    static float NextStrike => Clock.Time + Chance.Between(TMin, TMax);
+
+    public override void StartAction()
+    {
+        base.StartAction();
+        m_LTimeState.AddRange(rocks.Select(static _ => NextStrike));
+        BkBasket.Inst?.AskToOpen();
+    }
+
+    public override bool Update_LL()
+    {
+        BkBasket.Inst?.AskToOpen(); // a great rock takes longer than one request lasts
+        var isAnyWhole = false;
+        for (var i = 0; i < rocks.Count; i++)
+        {
+            if (!rocks[i].HasExploded() && Clock.Time >= m_LTimeState[i])
+            {
+                rocks[i].AddOneStroke(rocks[i].SomePoint());
+                m_LTimeState[i] = NextStrike;
+            }
+            isAnyWhole |= !rocks[i].HasExploded();
+        }
+        return isAnyWhole;
+    }
+}

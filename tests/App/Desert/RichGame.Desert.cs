@@ -1,0 +1,17 @@
+using Quillfen.Tallyvale.Core;
+
+namespace Quillfen.Tallyvale.Tests;
+
+static partial class RichGame
+{
+    // Stones of the first stretch lie in the second, where the packer is for sale.
+    static void EnrichDesert(HeadlessGame game)
+    {
+        ScTreasure.Inst!.SetCurrentStage(ScTreasure.StageChoice.Stone);
+        foreach (var rock in DesertSteps.Rocks)
+            rock.DoExplose(1, withSound: false);
+        StStage.Inst!.OpenNextMiniScene();
+        StStage.Inst.MoveOn();
+        game.Step(3);
+    }
+}
