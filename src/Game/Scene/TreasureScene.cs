@@ -27,7 +27,7 @@ public static class TreasureScene
                 {
                     m_ImageHideStart = cover,
                     m_LoadingTextStart = readyStages,
-                    nonIntegratedStages = [.. Enum.GetValues<StageChoice>().Except([StageChoice.Map, StageChoice.Apple, StageChoice.Stone])],
+                    nonIntegratedStages = [.. Enum.GetValues<StageChoice>().Except([StageChoice.Map, StageChoice.Apple, StageChoice.Stone, StageChoice.Fish, StageChoice.Gold])],
                 },
                 new BeeSwarmManager { logicEnabled = false },
                 new SceneObject("Hints")
@@ -42,6 +42,8 @@ public static class TreasureScene
                 IslandScene.Build(),
                 ForestScene.Build(services.Resolve<Resources>()),
                 DesertScene.Build(services.Resolve<Resources>()),
+                LakeScene.Build(services.Resolve<Resources>()),
+                MineScene.Build(),
             },
         ];
     }

@@ -96,6 +96,7 @@ public static class Sounds
     public const string MineDig = "Sound/MineDig";
     public const string MineDigEnd = "Sound/MineDigEnd";
     public const string MineGoDown = "Sound/MineGoDown";
+    public const string MinerCheers = "Sound/Characters/NUBO 03_REAC 02";
     public const string RockExplose = "Sound/RockExplose";
 
     // Map

@@ -7,16 +7,6 @@ public sealed class CoinItem : ItemBase
     public override Model GetModelName() => Model.Coin;
 }
 
-public sealed class FishItem : ItemBase
-{
-    public override Model GetModelName() => Model.Fish;
-}
-
-public sealed class GoldItem : ItemBase
-{
-    public override Model GetModelName() => Model.Gold;
-}
-
 public sealed class FoodAItem : ItemBase
 {
     public override Model GetModelName() => Model.FoodA;

@@ -7,7 +7,13 @@ public partial class GoldStage
     /// <summary>What the mine remembers: its lowest level.</summary>
     public class Save : PersistantData_Scene
     {
-        public int nbRocks, nbGold, level;
+        [Within(0, GoldGenerationProgression.MostRocks)]
+        public int nbRocks;
+
+        [Within(0, GoldGenerationProgression.MostGold)]
+        public int nbGold;
+
+        public int level;
         public GoldSubStageState state;
 
         /// <summary>Time spent in the state, in ticks.</summary>

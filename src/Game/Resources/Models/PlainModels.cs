@@ -16,12 +16,6 @@ public sealed class ModelCoin : GoldenModel
     protected override ItemBase NewItem() => new CoinItem();
 }
 
-public sealed class GoldModel() : GoldenModel(Model.Gold)
-{
-    public override Colour GetColorBackground() => new(1, 100 / 255f, 0);
-    protected override ItemBase NewItem() => new GoldItem();
-}
-
 public sealed class BeeModel() : GoldenModel(Model.Bees)
 {
     protected override ItemBase NewItem() => new BeeItem();
@@ -31,12 +25,6 @@ public sealed class DiamondModel() : GoldenModel(Model.Diamond)
 {
     public override Colour GetColorBackground() => Colour.Black;
     protected override ItemBase NewItem() => new DiamondItem();
-}
-
-public sealed class FishModel() : ModelBase(Model.Fish)
-{
-    public override Colour GetColor() => new(0, 0.5f, 0.8f);
-    protected override ItemBase NewItem() => new FishItem();
 }
 
 /// <summary>Bread, carrots and pears share their colour.</summary>

@@ -21,5 +21,9 @@ public static class StageBase_Extension
             ApStage_Extension.ImportDataToObj(forest, (PersistantData_AppleStage)data);
         else if (stage is StStage desert)
             StStage_Extension.ImportDataToObj(desert, (PersistantData_StoneStage)data);
+        else if (stage is FishStage lake)
+            FishStage_Extension.ImportDataToObj(lake, (PersistantData_FishStage)data);
+        else if (stage is GoldStage mine)
+            GoldStage_Extension.ImportDataToObj(mine, (PersistantData_GoldStage)data);
     }
 }

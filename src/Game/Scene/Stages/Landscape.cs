@@ -30,14 +30,15 @@ public sealed class Landscape(ParallaxMgr geometry, float firstView)
     /// <summary>A picture that repeats from one end of the stage to the other.</summary>
     /// <param name="motion">Depth that decides how fast it slides.</param>
     /// <param name="order">Depth at which it is painted: the ground slides with the trees, but lies behind all that stands on it.</param>
-    public SceneObject Layer(string picture, float motion, float order)
+    /// <param name="width">After which it repeats.</param>
+    public SceneObject Layer(string picture, float motion, float order, float width = LayerWidth)
     {
         var speed = (geometry.ZMax - motion) / (geometry.ZMax - geometry.ZMin) * -geometry.FactXAtZMin;
         var left = speed * (geometry.m_CamXMin - geometry.XDepassementMax - firstView) - HalfView;
         var right = speed * (geometry.m_CamXMax + geometry.XDepassementMax - firstView) + HalfView;
         var layer = new SceneObject(picture, z: motion) { Slide(0, 0, motion) };
-        for (var i = (int)MathF.Round(left / LayerWidth); i <= (int)MathF.Round(right / LayerWidth); i++)
-            layer.Add(new SceneObject($"Part {i}", i * LayerWidth, z: order - motion) { new Sprite(picture) });
+        for (var i = (int)MathF.Round(left / width); i <= (int)MathF.Round(right / width); i++)
+            layer.Add(new SceneObject($"Part {i}", i * width, z: order - motion) { new Sprite(picture) });
         return layer;
     }
 
