@@ -94,10 +94,14 @@ public sealed class DesertToolTests : DesertGame
         Assert.Equal((14, 1), (AllStones, Stones.GetNbUnknownInColumn(1)));
     }
 
-    [Fact]
-    public void For_one_fish_the_accountant_breaks_every_rock_gathers_the_stones_and_opens_the_basket()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void For_one_fish_the_accountant_breaks_every_rock_gathers_all_stones_and_opens_the_basket(bool withPacker)
     {
-        RestartIn(9, 28, 2);
+        RestartIn(9, 28, 5);
+        if (withPacker)
+            Open(Packer);
 
         HireAndPayAccountant();
         Game.Run(6);
@@ -105,7 +109,7 @@ public sealed class DesertToolTests : DesertGame
         Assert.All(Rocks[0].fissures, static crack => Assert.True(Rocks[0].rock.Bounds.Contains(crack.Position.AsVector2())));
         Game.RunUntil(static () => BkBasket.Inst.m_IsOpen);
 
-        Assert.Equal((2, 30), (Fish.GetNb(), Stones.GetTotalUnknown()));
+        Assert.Equal((2, 33), (Fish.GetNb(), Stones.GetTotalUnknown()));
         Assert.Same(Stones, BkBasket.Inst.GetCurrentCounter());
     }
 

@@ -100,7 +100,7 @@ public static class DesertScene
     {
         return new("ToolBlocker")
         {
-            new StToolBlocker(StStage.Inst!) { m_PosCostBubble = new(-3.3f, 3, -0.5f), m_CostBubleIsOnLeft = true },
+            new StToolBlocker(StStage.Inst!) { m_PosCostBubble = new(-3.55f, 3.15f, -0.5f), m_CostBubleIsOnLeft = true },
             Look("Opened", new Sprite("StToolBlocker: Opened"), Life(new Clip(loops: true)
                 .Scale("Body/Head", (0, Vector3.One), (1.8f, new(1, 1.05f, 1)), (3.6f, Vector3.One)))),
             Look("Buyable", new Sprite("StToolBlocker: Buyable"), new ButClickOnMe(), new BoxCollider(4.6f, 2.8f) { Centre = new(-0.4f, 1.3f, 0) }),
@@ -123,7 +123,7 @@ public static class DesertScene
     {
         resource = Model.Stone,
         m_Logic = { m_Cost = 4, m_CostModelName = Model.Coin },
-        m_PosCostBubble = new(1.2f, 3.9f, -0.5f),
+        m_PosCostBubble = new(1.2f, 4.15f, -0.5f),
     };
 
     /// <summary>Carries a tool, and may lag behind its place in the landscape.</summary>

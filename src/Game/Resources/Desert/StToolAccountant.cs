@@ -12,7 +12,9 @@ public sealed class StToolAccountant() : Accountant(1, Model.Fish)
     protected override ActionBase Gather()
     {
         var rocks = StStage.Inst!.GetCurrentMiniScene().m_LGenerator;
-        return InTurn(new ActionRockExplose(rocks), Pause(0.5f), new ActionStoneAccountantWizz(StToolMgr.Inst?.m_Packer, rocks));
+        var packer = StToolMgr.Inst?.m_Packer;
+        var packing = new ActionDelegate { DoActionEvent = () => packer?.Quantity > packer?.m_LItem.Count };
+        return InTurn(new ActionRockExplose(rocks), packing, Pause(0.5f), new ActionStoneAccountantWizz(packer, rocks));
     }
 
     public override void StartActionAccountant()
@@ -22,10 +24,10 @@ public sealed class StToolAccountant() : Accountant(1, Model.Fish)
     }
 }
 
-/// <summary>Calls in the stones of the packer and those that lie around these rocks.</summary>
+/// <summary>Calls in the stones of the packer, its tens, and the stones that lie around these rocks.</summary>
 public sealed class ActionStoneAccountantWizz(ApplePacker? packer, List<StGeneratorRock> rocks) : ActionGatherAll(packer)
 {
-    protected override IEnumerable<ItemBase> LooseItems() => rocks.SelectMany(static rock => rock.GetLItemToCollect());
+    protected override IEnumerable<ItemBase> LooseItems() => [.. m_Packer?.LyingTens ?? [], .. rocks.SelectMany(static rock => rock.GetLItemToCollect())];
 }
 
 /// <summary>Strikes all rocks, each at a pace of its own, until none is whole.</summary>

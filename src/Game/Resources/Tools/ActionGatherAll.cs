@@ -10,12 +10,14 @@ public abstract class ActionGatherAll(ApplePacker? packer) : ActionScripted
     const int Waves = 4;
     const float WaveSeconds = 0.35f;
 
+    protected readonly ApplePacker? m_Packer = packer;
+
     protected abstract IEnumerable<ItemBase> LooseItems();
 
     protected override ActionBase Write()
     {
         BkBasket.Inst?.AskToOpen();
-        List<ItemBase> items = [.. packer?.m_LItem ?? [], .. LooseItems()];
+        List<ItemBase> items = [.. m_Packer?.m_LItem ?? [], .. LooseItems()];
         items.Shuffle();
         return Together(items.Select(Call));
     }
@@ -29,7 +31,7 @@ public abstract class ActionGatherAll(ApplePacker? packer) : ActionScripted
 
     static void Send(ItemBase item, GeneratorBase? keeper)
     {
-        if (!item.isAlive() || item.m_ParentGenerator != keeper)
+        if (!item.isAlive() || item.m_AlreadyClicked || item.m_ParentGenerator != keeper)
             return; // the child was quicker
         item.LeaveGenerator();
         item.Owner.Scale = Vector3.One;
