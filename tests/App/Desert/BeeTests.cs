@@ -32,6 +32,7 @@ public sealed class BeeTests : DesertGame
     [Theory]
     [InlineData(StageChoice.Apple)]
     [InlineData(StageChoice.Stone)]
+    [InlineData(StageChoice.Fish)]
     public void A_swarm_hovers_where_the_child_looks_however_far_that_is_and_escapes_upwards(StageChoice stage)
     {
         RestartIn(30, 5);
