@@ -31,6 +31,23 @@ public sealed class PixelPicture(int width, int height) : Picture
     // Drawn on the main loop, so that nobody sets pixels meanwhile.
     internal override bool IsQuick => true;
 
+    /// <summary>The pixels of any picture on a ground, as they are when it fills so many of them.</summary>
+    public static PixelPicture Of(Picture picture, int width, int height, Colour ground)
+    {
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using (var canvas = new SKCanvas(bitmap))
+        {
+            canvas.Clear(new SKColorF(ground.R, ground.G, ground.B, ground.A));
+            // Upside down: our rows begin at the bottom.
+            canvas.Scale(width / picture.Bounds.Width, -height / picture.Bounds.Height);
+            canvas.Translate(-picture.Bounds.Min.X, picture.Bounds.Min.Y);
+            picture.Draw(canvas);
+        }
+        var copy = new PixelPicture(width, height);
+        bitmap.Pixels.CopyTo(copy.pixels, 0);
+        return copy;
+    }
+
     internal override void Draw(SKCanvas canvas)
     {
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul)) { Pixels = pixels };

@@ -3,6 +3,8 @@ namespace Quillfen.Tallyvale;
 // For developers: what the loop finder sees.
 public static partial class NbrRecoStrokeLoop2D
 {
+    const int ShownSize = 444;
+
     /// <summary>
     /// Every hole, however small. One picture shows the blank areas and the points round each hole,
     /// the other how many holes reach each cell.
@@ -25,9 +27,11 @@ public static partial class NbrRecoStrokeLoop2D
     public static void DrawLLPntsInSignal(SgSignal<int> grid, List<NbrRecoPnt> points, float maxWidth, Vector2 centre, int value) =>
         grid.SetLPnt(points.Select(point => (P2i)ToGrid(point, centre, maxWidth)), value);
 
-    /// <summary>Black for 0, and for each other number a colour unlike that of the next.</summary>
-    static PixelPicture ToPicture(SgSignal<int> grid) => new(grid.GetWidth(), grid.GetHeight())
+    static PixelPicture ToPicture(SgSignal<int> labels)
     {
-        Pixels = Array.ConvertAll(grid.GetData(), static n => n == 0 ? Colour.Black : new(0.3f + n * 0.31f % 0.7f, 0.3f + n * 0.47f % 0.7f, 0.3f + n * 0.59f % 0.7f)),
-    };
+        var (colours, picture) = (default(SgSignal<Colour>), default(PixelPicture));
+        SgColor.ColorFromRegion(ref colours, labels);
+        SgColor.TextureFromColor(ref picture, SgTransform.Resize(colours, new(ShownSize, ShownSize)));
+        return picture;
+    }
 }

@@ -23,9 +23,9 @@ public static class SgCalcul
     /// <summary>1 where the grid holds the value, 0 elsewhere.</summary>
     public static void EqualValue([NotNull] ref SgSignal<int>? result, SgSignal<int> grid, int value) => result = Map(result, grid, v => v == value ? 1 : 0);
 
-    internal static SgSignal<T> Map<T>(SgSignal<T>? result, SgSignal<T> grid, Func<T, T> rule)
+    internal static SgSignal<TResult> Map<T, TResult>(SgSignal<TResult>? result, SgSignal<T> grid, Func<T, TResult> rule)
     {
-        result = SgSignal<T>.OfSize(grid.GetSize(), result);
+        result = SgSignal<TResult>.OfSize(grid.GetSize(), result);
         for (var i = 0; i < grid.GetNb(); i++)
             result.Set(i, rule(grid.Get(i)));
         return result;

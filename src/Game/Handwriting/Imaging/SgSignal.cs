@@ -27,6 +27,9 @@ public sealed class SgSignal<T>
     public Box GetRect() => new(Vector2.Zero, GetSize());
     public Rect2i GetRect2i() => new(0, 0, m_Width, m_Height);
 
+    /// <summary>All cells, row after row.</summary>
+    public IEnumerable<P2i> Cells() => Enumerable.Range(0, GetNb()).Select(index => new P2i(index % m_Width, index / m_Width));
+
     public T Get(int index) => m_Data[index];
     public T Get(int x, int y) => m_Data[x + y * m_Width];
     public T Get(P2i cell) => Get(cell.x, cell.y);
