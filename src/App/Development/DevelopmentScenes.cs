@@ -7,8 +7,11 @@ public static class DevelopmentScenes
     [
         new("Window", _ => [new SceneObject("Camera", z: -20) { new Camera { Background = Colour.FromHex("00FF00") }, new WindowDiary() }]),
         ScBasketTest.Definition,
-        HandwritingScene.Definition,
-        SpeechScene.Definition,
+        OCR_NbrReco.Definition,
+        ScDrawNumber.Definition,
+        ScSampleDrawArea.Definition,
+        SgSignalSample.Definition,
+        Vexo.NumberSentenceToSpeech.Test.TestScene.Definition,
         StoreScene.Definition,
     ];
 }

@@ -18,6 +18,9 @@ public sealed class Resources(string? contentFolder)
     /// <summary>Null: this game has no content, and everything but templates is missing.</summary>
     public string? ContentFolder { get; } = contentFolder;
 
+    /// <summary>For editors: a text that lies below this folder takes the place of the content's.</summary>
+    public string? DraftFolder { get; set; }
+
     /// <summary>Names a template; every copy runs the function again.</summary>
     public void DefineTemplate(string path, Func<IComponentContext, SceneObject> build) => templates[path] = build;
 
@@ -90,7 +93,9 @@ public sealed class Resources(string? contentFolder)
 
     static InvalidDataException NoTable(string path) => new($"The table \"{path}\" is missing or cannot be read.");
 
-    string? TextFile(string path) => names.Value.Texts.GetValueOrDefault(path) ?? FindFile(path, "text", ".txt");
+    string? TextFile(string path) => DraftFolder != null && Path.Combine(DraftFolder, path + ".txt") is var draft && File.Exists(draft)
+        ? draft
+        : names.Value.Texts.GetValueOrDefault(path) ?? FindFile(path, "text", ".txt");
 
     string? FindFile(string path, string kind, string ending) =>
         Place(path, kind) is { } place && File.Exists(place + ending) ? place + ending : catalogFiles.GetValueOrDefault(path + ending);

@@ -73,7 +73,7 @@ public class FeatureTests
 
         Assert.Equal([false, true], loops.Select(static loop => loop.m_Center.Y > 0.75f));
         Assert.Contains(drawing[0][0], loops[1].m_LPnt);
-        Assert.NotEqual(Colour.Black, reached.Pixels[8 * 40 + 31]); // the speck is a hole all the same
+        Assert.NotEqual(Colour.Black, reached.Pixels[reached.Width * (8 * 443 / 39) + 31 * 443 / 39]); // the speck is a hole all the same
     }
 
     [Fact]

@@ -116,7 +116,7 @@ public sealed class FtpMgr(HttpClient web) : Component
         if (GetFtpWeb_Adresse() == "")
             throw new WebException($"The developers' server has no address: enter one in {SettingsPath}.json.");
 #pragma warning disable SYSLIB0014 // the newer web client speaks no FTP
-        var request = WebRequest.Create(ComputePath(path));
+        var request = System.Net.WebRequest.Create(ComputePath(path));
 #pragma warning restore SYSLIB0014
         (request.Method, request.Credentials, request.Proxy) = (method, new NetworkCredential(m_User, m_PassWord), null);
         using var limit = TimeLimit.OnWallClock(timeLimit, LifeToken);

@@ -26,9 +26,13 @@ public sealed partial class NbrDrawLetter
     public int m_NbLetter = 1;
     public readonly List<Stroke> m_LStroke = [];
 
+    /// <summary>The folder below which saved templates lie, each under its resource path.</summary>
+    public static string SavedResources => Path.Combine(World.Current.Application.DataFolder, "Resources");
+
     public float LengthBetweenPointsTutor => m_LengthBetweenPointsTutor;
 
     public static Vector2 PntInfoToWorld(Vector2 pixel) => (pixel - templateCentre) / new Vector2(PixelsPerUnit, -PixelsPerUnit);
+    public static Vector2 WorldToPntInfo(Vector2 point) => point * new Vector2(PixelsPerUnit, -PixelsPerUnit) + templateCentre;
     public static List<Vector2> LPntInfoToWorld(List<Vector2> pixels) => pixels.ConvertAll(PntInfoToWorld);
 
     /// <summary>Takes the strokes of the template of its name. False, and no strokes, when that is missing or damaged.</summary>
@@ -51,7 +55,7 @@ public sealed partial class NbrDrawLetter
     public void SaveLPnt()
     {
         var text = JsonConvert.SerializeObject(m_LStroke.ConvertAll(static stroke => Point.LPointFromLVec(stroke.m_LPntFrame)));
-        new SafeFile(Path.Combine(World.Current.Application.DataFolder, "Resources", Folder, $"{m_Name}.txt")).Write(file => file.Write(text));
+        new SafeFile(Path.Combine(SavedResources, Folder, $"{m_Name}.txt")).Write(file => file.Write(text));
     }
 
     public void AddPnt(Vector2 point, int stroke)

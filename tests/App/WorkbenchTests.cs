@@ -1,0 +1,143 @@
+using Quillfen.Tallyvale.Localization;
+using Quillfen.Tallyvale.Utilities;
+
+namespace Quillfen.Tallyvale.Tests;
+
+/// <summary>The developers' scenes for handwriting, imaging and speech.</summary>
+public sealed class WorkbenchTests : IDisposable
+{
+    readonly HeadlessGame game;
+
+    public WorkbenchTests()
+    {
+        var launch = Launch.From([], ContentFolder.Find());
+        game = new(launch.Install, ContentFolder.Find());
+        launch.DefineScenes(game.World);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_written_digit_is_read_kept_and_read_again_from_its_file_and_a_scribble_morphs_into_nothing()
+    {
+        Open("Handwriting");
+        var (pads, morph) = (game.World.Scenes.FindAll<DigitRecorder>(), game.World.Scenes.Find<MorphFeatures>()!);
+
+        foreach (var stroke in NbDrawLetterBk.GetLetter(4, spacing: 0.02f).m_LStroke)
+        {
+            Draw(stroke.m_LPntSpline.Select(point => new Vector3(pads[0].areaToWrite!.Bounds.Centre + 4.5f * point, 0)));
+            game.Run(0.4);
+        }
+        game.Run(1);
+        var sample = new NbrRecoFile.Info(false);
+        sample.Parse(File.ReadAllText(Assert.Single(FileSystemUtil.GetFiles(Path.Combine(game.World.Application.DataFolder, OCR_NbrReco.SampleFolder)))));
+
+        Assert.Equal(("4", "", true), (pads[0].displayText!.Text, pads[1].displayText!.Text, morph.m_Display));
+        Assert.Equal(0.4, TimeSpan.FromTicks(Assert.Single(sample.m_TimeBetweenStrokeInTicks)).TotalSeconds, 0.05);
+        Assert.Equal((2, "4"), (sample.m_TimeDrawingStrokeInTicks.Count, sample.m_NameLetterTarget));
+        Assert.Equal(4, morph.m_Finder.Recognition(sample.m_LLPnt, out _));
+
+        var middle = new Vector3(pads[1].areaToWrite!.Bounds.Centre, 0);
+        game.Drag(middle - Vector3.UnitX, middle + Vector3.UnitX);
+        game.Run(1.1);
+        Assert.Equal(("X", false), (pads[1].displayText!.Text, morph.m_Display));
+    }
+
+    [Fact]
+    public void A_template_is_loaded_changed_saved_and_traced()
+    {
+        Open("Templates");
+        var editor = ScDrawNumber.m_Inst!;
+        ClickPanel(new(16, 20));
+        var (loaded, zero) = (editor.m_LetterDraw.m_LStroke[0].m_LPntFrame, new NbrDrawLetter { m_Name = "0" });
+        game.Click("SaveLines");
+        zero.LoadLPnt();
+        Assert.All(loaded.Zip(zero.m_LStroke[0].m_LPntFrame), static point => Assert.InRange(Vector2.Distance(NbrDrawLetter.PntInfoToWorld(point.First), point.Second), 0, 1e-4f));
+
+        game.Click("ClearLines");
+        foreach (var point in (Vector2[])[new(58, 158), new(198, 158)])
+            ClickPanel(editor.RDrawingPannel.Min + point);
+        game.Click("SaveLines");
+        game.Click("Play");
+        game.RunUntil(() => editor.m_State == ScDrawNumber.State.Play);
+
+        Open("Tracing");
+        var area = game.World.Scenes.Find<NbrDrawMgr>()!;
+        Enter(0, "zero");
+        Assert.Equal(NbrDrawMgr.State.Empty, area.GetState());
+        Enter(0, "0");
+        game.RunUntil(area.IsAnimTutorFinished);
+        Draw(Enumerable.Range(-20, 41).Select(step => area.Owner.ToWorld(new(step / 100f, 0, 0))));
+        game.RunUntil(() => game.Lines.Any(static line => line.Text == "Finished"));
+
+        Open("Imaging");
+        Assert.Equal(TextManager.Language.English, Autofac.ResolutionExtensions.Resolve<AppPrefManager>(game.World.Scope).CurrentLanguage);
+
+        void ClickPanel(Vector2 point) => game.Tap(Camera.Main.ScreenToWorld(editor.ToScreen(point)));
+    }
+
+    [Fact]
+    public void The_imaging_demo_finds_the_frame_and_each_dark_spot()
+    {
+        var grid = new SgSignal<Colour>(60, 40);
+        grid.SetAll(Colour.White);
+        grid.SetDisk(new(18, 20), 3, Colour.Black);
+        grid.SetDisk(new(42, 20), 3, Colour.Black);
+
+        game.Add(new("Sample") { new SgSignalSample(new(60, 40) { Pixels = grid.GetData() }) });
+        game.Step();
+
+        Assert.Contains(game.Lines, static line => line.Text == "Number of regions in image : 3");
+    }
+
+    [Fact]
+    public void The_speech_scene_goes_round_the_four_signs_and_is_heard()
+    {
+        Open("Speech");
+        Enter(0, "12");
+        Enter(1, "none");
+        Enter(1, "4");
+
+        foreach (var sentence in (string[])["12 PLUS 4 16", "12 MINUS 4 8", "12 MULTIPLIED 4 48", "12 DIVIDED 4 3", "12 PLUS 4 16"])
+        {
+            Assert.Contains(sentence, game.Texts());
+            game.Click("Again");
+        }
+        game.RunUntil(() => game.World.Scenes.FindAll<AudioSource>().Exists(static source => source.IsPlaying));
+    }
+
+    [Fact]
+    public void A_pool_lends_what_came_back_before_it_grows()
+    {
+        var made = 0;
+        var pool = new ObjectPool(new("Bead", static _ => new("Bead")), 2, 3, _ => made++);
+        var (first, second) = (pool.Instantiate(), pool.Instantiate(Vector3.One));
+        pool.Release(first);
+
+        Assert.Same(first, pool.Instantiate());
+        pool.Instantiate();
+
+        Assert.Equal((2, 6, 3, Vector3.One), (made, first.Parent!.Children.Count, first.Parent.Children.Count(static bead => bead.Active), second.Position));
+    }
+
+    void Open(string scene)
+    {
+        game.Load(scene);
+        game.Run(0.5);
+    }
+
+    void Enter(int field, string text)
+    {
+        var box = game.World.Scenes.FindAll<TextField>()[field];
+        box.Text = "";
+        game.TypeInto(box, text);
+        game.Strike(Key.Enter);
+    }
+
+    void Draw(IEnumerable<Vector3> way)
+    {
+        foreach (var place in way)
+            game.Press(place);
+        game.Release();
+    }
+}
