@@ -46,8 +46,9 @@ public sealed class SavingTests : IDisposable
         for (var visits = 1; visits <= 3; visits++)
         {
             run.Play();
-            run.GoToMap();
             CheckThatItSaves(visits);
+            run.GoToMap();
+            MapVisits = visits;
             run.GoToMenu();
         }
         run.Game.Load(SceneNames.Treasure);
@@ -74,7 +75,7 @@ public sealed class SavingTests : IDisposable
         using (var run = new GameRun(Path.Combine(folder, "playing")))
         {
             run.Play();
-            MapVisits = 7;
+            MapVisits = 6;
             run.GoToMap();
             // What lies on the disk now is all that a killed game leaves.
             foreach (var file in Directory.GetFiles(Path.Combine(folder, "playing", "data")))

@@ -53,6 +53,6 @@ public sealed class SpokenNumberTests : IDisposable
             heard.UnionWith(run.Game.World.Scenes.FindAll<AudioSource>().Select(source => source.Owner));
             run.Game.Step();
         }
-        return Assert.Single(heard, static sound => sound.Name.Any(char.IsDigit)).Name;
+        return Assert.Single(heard, static sound => int.TryParse(sound.Get<AudioSource>()!.Clip!.Name, out _)).Name;
     }
 }

@@ -75,7 +75,7 @@ public static class GameScreen
 
     static SceneObject CornerButton(string name, string picture, Component button) => new(name, -0.78f, -0.81f)
     {
-        new Sprite(picture),
-        new SceneObject("Touch") { new CircleCollider(0.7f), button },
+        // The holder is hidden and pressed; the button's own size makes it pulse, or vanish for eye and finger alike.
+        new SceneObject("Button") { new Sprite(picture), new CircleCollider(0.7f), button },
     };
 }

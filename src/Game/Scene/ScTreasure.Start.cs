@@ -108,7 +108,7 @@ public sealed partial class ScTreasure
         LogicStart();
         m_TutoGlobal.PostLoad();
         m_Basket?.PostLoad();
-        SetCurrentStage(SavedStage());
+        SetCurrentStage(m_Logic.m_CurrentStageChoice = SavedStage());
         ProfileContextManager.Instance?.m_AnalyticsMgr.StartGame();
         m_GameIsStarted = true;
         m_InitializationStep = -1;

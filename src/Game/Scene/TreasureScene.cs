@@ -27,7 +27,11 @@ public static class TreasureScene
                 {
                     m_ImageHideStart = cover,
                     m_LoadingTextStart = readyStages,
-                    nonIntegratedStages = [.. Enum.GetValues<StageChoice>().Except([StageChoice.Map, StageChoice.Apple, StageChoice.Stone, StageChoice.Fish, StageChoice.Gold])],
+                    nonIntegratedStages =
+                    [
+                        StageChoice.Bee, StageChoice.Casino,
+                        StageChoice.Market, StageChoice.Market2, StageChoice.Market3, StageChoice.Market4, StageChoice.Market5,
+                    ],
                 },
                 new BeeSwarmManager { logicEnabled = false },
                 new SceneObject("Hints")
@@ -36,10 +40,14 @@ public static class TreasureScene
                     new SceneObject("AppleOnTree") { new TutoClicPosition_AppleOnTree() },
                     new SceneObject("AppleOnFloor") { new TutoClicPosition_AppleOnFloor() },
                     new SceneObject("Back") { new TutoClicPosition_Back { m_TargetToClic = corner.Child("ButGoToMap") } },
+                    new SceneObject("EnoughForDiamond") { new TutoClick_InForestAndEnoughForDiamond { m_TargetToClic = corner.Child("ButGoToMap") } },
+                    new SceneObject("Cavern") { new TutoClickCavern() },
                     new SceneObject("OpenCountingPanel") { new TutoClicPosition_OpenCountingPanel() },
                     new SceneObject("Counting") { new TutoClicListPosition_Counting() },
                 },
-                IslandScene.Build(),
+                new SceneObject("World") { new DiamondProgressionManager(), new MapBubbleManager(), new MapMusicManager(services.ResolveOptional<AppPrefManager>()) },
+                MapScene.Build(services.Resolve<Resources>()),
+                CaveScene.Build(),
                 ForestScene.Build(services.Resolve<Resources>()),
                 DesertScene.Build(services.Resolve<Resources>()),
                 LakeScene.Build(services.Resolve<Resources>()),

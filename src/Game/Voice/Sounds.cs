@@ -116,6 +116,9 @@ public static class Sounds
     public const string CaveConstellation = "Sound/CaveConstellation";
     public const string CaveMoveTrain = "Sound/CaveMoveTrain";
     public const string DiamantGoToConstellation = "Sound/DiamantGoToConstellation";
+    public const string GuideCheers = "Sound/Characters/NUBO 07_REAC 01";
+    public const string GuideHolds = "Sound/Characters/NUBO 07_REAC 04";
+    public static readonly string[] GuideIdle = ["Sound/Characters/NUBO 07_REAC 02", "Sound/Characters/NUBO 07_REAC 03", "Sound/Characters/NUBO 07_REAC 06"];
 
     // Market and houses
     public const string MarketMusic = "Musique/Mirth - MARCHE 07";

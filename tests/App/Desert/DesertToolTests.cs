@@ -46,7 +46,9 @@ public sealed class DesertToolTests : DesertGame
     [Fact]
     public void The_accountant_is_for_sale_from_the_constellation_of_four_on_and_stays_once_he_is_paid()
     {
-        ScTreasure.Inst!.m_StageMap[typeof(DiamondStage)] = new DiamondStage { constellation = new() { diamonds = [new(), new(), new(), new()] } };
+        DiamondProgressionManager.Inst!.level = 2;
+        Game.Step();
+        ScTreasure.Inst!.BeeSwarmManager!.logicEnabled = false; // they come with this level too, and would take the tap
         Coins.SetNb(4);
         Desert.EnterStage();
         Game.Step(3);

@@ -14,6 +14,7 @@ public abstract class ForestGame : IDisposable
     {
         Run = new(folder);
         Run.Play();
+        Win(diamonds: 2); // with them the second tree is on offer
     }
 
     private protected GameRun Run { get; private set; }
@@ -44,6 +45,12 @@ public abstract class ForestGame : IDisposable
     {
         Counter.SetNb(60);
         TapSecondTree();
+    }
+
+    protected void Win(int diamonds)
+    {
+        DiamondProgressionManager.Inst!.achieved = diamonds;
+        Game.Step(3);
     }
 
     protected void TapSecondTree() => Game.Tap(Trees[1].Owner.Position + Vector3.UnitY);

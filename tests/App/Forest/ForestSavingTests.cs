@@ -115,6 +115,7 @@ public sealed class ForestSavingTests : ForestGame
     {
         var offers = Offers;
         StartAgain(spoil: static stages => SavedTrees(stages).Clear());
+        Game.Step(2); // the diamonds count again
         Assert.Equal(offers, Offers);
     }
 

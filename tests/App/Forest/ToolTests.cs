@@ -42,12 +42,13 @@ public sealed class ToolTests : ForestGame
     [Fact]
     public void The_packer_is_offered_with_the_constellation_of_four_and_is_built_while_the_child_is_on_the_map()
     {
-        var sky = new DiamondConstellation { diamonds = [new(), new(), new(), new(), new()] };
-        ScTreasure.Inst!.m_StageMap[typeof(DiamondStage)] = new DiamondStage { constellation = sky };
+        DiamondProgressionManager.Inst!.level = 1;
         Game.Step(2);
         Assert.False(Packer.Owner.Active);
 
-        sky.diamonds.RemoveAt(0);
+        DiamondProgressionManager.Inst.level = 2;
+        Game.Step();
+        ScTreasure.Inst!.BeeSwarmManager!.logicEnabled = false; // they come with this level too, and would take the tap
         Coins.SetNb(4);
         Game.Step(3);
         Game.Tap(Packer.m_CostBubble!.Owner);

@@ -11,7 +11,7 @@ public sealed class TreePurchaseTests : ForestGame
     static IEnumerable<string> Shown => Second.Owner.Children.Where(static part => part.IsActiveInScene && part.Name != "Clouds").Select(static part => part.Name);
 
     [Fact]
-    public void A_tree_is_offered_paid_planted_and_unwrapped_and_only_then_comes_the_next()
+    public void A_tree_is_offered_paid_planted_and_unwrapped_and_the_next_comes_with_the_third_diamond()
     {
         Assert.Equal(["Buyable"], Shown);
         Buy();
@@ -29,7 +29,9 @@ public sealed class TreePurchaseTests : ForestGame
         Assert.False(Trees[2].Owner.Active);
 
         TapSecondTree();
+        Assert.Equal((State.Opened, State.Closed), (Second.m_Logic.m_State, Trees[2].m_Logic.m_State));
         Assert.Equal(["Opened"], Shown);
+        Win(diamonds: 3);
         Assert.Equal((5, State.Buyable, State.Closed), (Second.CountItemToCollect(), Trees[2].m_Logic.m_State, Trees[3].m_Logic.m_State));
     }
 
@@ -101,6 +103,7 @@ public sealed class TreePurchaseTests : ForestGame
         Assert.Equal(["InBox"], Shown);
 
         Second.StartStateOpened();
+        Win(diamonds: 3);
         Inst!.SetCurrentStage(StageChoice.Map);
         Game.Step();
         GoTo(StageChoice.Apple);
@@ -112,10 +115,12 @@ public sealed class TreePurchaseTests : ForestGame
     public void Twelve_trees_come_in_the_order_of_their_table_each_with_a_twig_for_every_apple()
     {
         StartAgain();
+        Win(diamonds: 4);
+
         Assert.Equal(Enumerable.Range(0, 12).Select(static i => $"Tree{i}"), Trees.Select(static tree => tree.m_KeyNameForLD));
         foreach (var tree in Trees.Skip(1))
         {
-            Assert.Same(tree, Assert.Single(Trees, static one => one.m_Logic.m_State == State.Buyable));
+            Assert.Same(tree, Trees.Find(static one => one.m_Logic.m_State == State.Buyable));
             Assert.Equal(Trees.IndexOf(tree) <= 4 ? Model.Apple : Model.Coin, tree.m_Logic.m_CostModelName);
             tree.StartStateOpened();
             Game.Step();

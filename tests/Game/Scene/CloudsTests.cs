@@ -62,6 +62,7 @@ public sealed class CloudsTests : IDisposable
         var button = ButGoToMap.Inst!;
         var shown = button.Owner.Parent!;
         var place = button.Owner.Position;
+        button.Owner.LocalScale = Vector3.One; // as after the sixth apple
         scene.Basket.m_IsOpen = true;
         scene.Game.Press(place);
         Assert.Equal(0.8f, shown.LocalScale.X, 0.001f);

@@ -43,7 +43,7 @@ public sealed class TreasureSceneTests : IDisposable
     }
 
     [Fact]
-    public void A_child_finds_the_way_from_the_forest_to_the_island_and_back()
+    public void A_child_finds_the_way_from_the_forest_to_the_map_and_is_led_into_the_cave()
     {
         Assert.Equal(StageChoice.Apple, Shown);
         KnowApples();
@@ -54,9 +54,12 @@ public sealed class TreasureSceneTests : IDisposable
         game.Tap(ButGoToMenu.Inst!.Owner); // an impatient second tap in the same corner does not end the game
         WaitForClouds();
         Assert.Equal((StageChoice.Map, false), (Shown, TutoManager.Instance!.m_Hand.Active));
-        game.Tap(new Vector3(-5.6f, 0, 0));
+        game.RunUntil(() => TutoManager.Instance.GetTuto<TutoClickCavern>()!.isLaunched, atMost: 12);
+        game.Run(1);
+        game.Tap(TutoManager.Instance.m_Hand);
         WaitForClouds();
-        Assert.Equal(StageChoice.Apple, Shown);
+        Assert.Equal(StageChoice.Diamond, Shown);
+
         game.Run(20);
         Assert.False(TutoManager.Instance.m_Hand.Active);
     }

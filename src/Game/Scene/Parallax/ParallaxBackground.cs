@@ -94,6 +94,11 @@ public sealed class ParallaxBackground : Touchable
         base.OnDrag();
         if (!Owner.IsActiveInScene)
             return; // another stage came while the child went on dragging: the camera is no longer ours
+        if (!m_MoveOnX && !m_MoveOnY)
+        {
+            m_IsDragging = false; // a show leads the camera: the drag begins anew where that leaves it
+            return;
+        }
         if (!m_IsDragging)
             DragStart(); // the other hand has let go
         if (m_ParallaxMgr == null)

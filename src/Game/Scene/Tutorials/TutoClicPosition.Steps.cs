@@ -5,13 +5,8 @@ using Quillfen.Tallyvale.Core.UI;
 /// <summary>The button in the corner leads back to the map.</summary>
 public sealed class TutoClicPosition_Back : TutoClicPosition
 {
-    const int ApplesBeforeLeaving = 6;
-
     public override bool IsLaunchable() =>
-        base.IsLaunchable() && m_TargetToClic!.GetBelow<ButGoToMap>() is { } button && button.Owner.LocalScale != default && KnowsApples;
-
-    // A child who still learns to gather and to count is not led out of the forest.
-    static bool KnowsApples => BkCounterMgr.Inst is not { } counters || counters.GetNbItem(Model.Apple) >= ApplesBeforeLeaving;
+        base.IsLaunchable() && m_TargetToClic!.GetBelow<ButGoToMap>() is { } button && button.Owner.LocalScale != default;
 }
 
 /// <summary>Apples can be picked.</summary>

@@ -191,5 +191,11 @@ public class MarketBubble : Touchable
         SetDealPossible(m_DealIsPossible);
     }
 
-    static void Write(TextMesh? text, int number) => text?.Text = number.ToString(CultureInfo.InvariantCulture).PadRight(2);
+    /// <summary>A long number shrinks to the room that it has.</summary>
+    static void Write(TextMesh? text, int number)
+    {
+        const float digitsThatFit = 3.6f;
+        text?.Text = number.ToString(CultureInfo.InvariantCulture).PadRight(2);
+        text?.Owner.LocalScale = new(new Vector2(Math.Min(1, digitsThatFit / text.Text.Length)), 1);
+    }
 }

@@ -7,10 +7,10 @@ public sealed partial class DiamondProgressionManager
     /// <summary>What is remembered of the diamonds.</summary>
     public class Save : PersistantData_Base
     {
-        public int level;
+        [Within(0, 5)] public int level;
 
         /// <summary>Diamonds of this level that the child has got.</summary>
-        public int achieved;
+        [Within(0, 6)] public int achieved;
 
         public bool aubergineDiamond;
         public State state;

@@ -3,7 +3,7 @@ namespace Quillfen.Tallyvale;
 public partial class MarketShop
 {
     /// <summary>What a market shop remembers: itself and its dealer.</summary>
-    public class Logic : PersistantData_TsGeneratorBase
+    public new class Logic : PersistantData_TsGeneratorBase
     {
         public PersistantData_MarketDealMgr m_DataMarketMgr = new();
     }
