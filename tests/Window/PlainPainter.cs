@@ -8,7 +8,7 @@ namespace Quillfen.Tallyvale.Tests;
 /// <summary>Draws without any short cut: each tile whole, from an ordinary texture of its own, one after the other.</summary>
 sealed class PlainPainter(GraphicsDevice device, World world) : Painter
 {
-    View view;
+    Viewpoint view;
 
     public void DrawWorld()
     {
@@ -17,7 +17,7 @@ sealed class PlainPainter(GraphicsDevice device, World world) : Painter
         {
             if (camera.Background is { } background)
                 device.Clear(background.Premultiplied());
-            view = View.Of(camera, new(device.Viewport.Width, device.Viewport.Height));
+            view = Viewpoint.Of(camera, new(device.Viewport.Width, device.Viewport.Height));
             List<Visual> seen = [];
             world.Visuals.CollectSeen(camera, seen);
             seen.ForEach(visual => visual.Draw(this));

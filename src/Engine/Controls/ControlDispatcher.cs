@@ -21,6 +21,9 @@ public sealed class ControlDispatcher(World world)
     /// <summary>Whether the focus is shown.</summary>
     public bool FocusCameByKey { get; private set; }
 
+    /// <summary>Sees every key before the controls do, and keeps it from them by answering true: a screen reader.</summary>
+    public Func<Keystroke, bool>? FirstOnKey { get; set; }
+
     /// <summary>Gives the keyboard to a control, or to none. By key, the focus is shown and scrolled into view.</summary>
     public void Focus(Control? control, bool byKey = false)
     {
@@ -65,6 +68,9 @@ public sealed class ControlDispatcher(World world)
         return false;
     }
 
+    /// <summary>Whether an object is shown, has not faded away, and lies below no modal layer.</summary>
+    public bool IsOpen(SceneObject thing) => thing.IsActiveInScene && thing.Inherited.Alpha > 0 && world.Input.Reaches(thing);
+
     internal void Add(Control control) => controls.Add(control);
 
     internal void Remove(Control control)
@@ -107,6 +113,8 @@ public sealed class ControlDispatcher(World world)
     void Strike(Keystroke stroke)
     {
         var (top, composes) = (world.Modals.Top, Focused is TextField { IsComposing: true });
+        if (!composes && FirstOnKey?.Invoke(stroke) == true)
+            return;
         if (stroke.Key == Key.Tab && !composes)
             MoveFocus(stroke.WithShift ? -1 : 1);
         else if (Focused is { IsOffered: true } focused)

@@ -20,7 +20,8 @@ public sealed class Camera : Component
     public Colour? Background { get; set; }
 
     // While a scene comes to life, its camera is there before it runs.
-    public static Camera Main => World.Current.Visuals.MainCamera ?? World.Current.Scenes.Find<Camera>() ?? throw new InvalidOperationException("No camera runs in any scene.");
+    public static Camera Main => World.Current.Visuals.MainCamera ?? World.Current.Scenes.FindAll<Camera>().MinBy(static camera => camera.OnlyLayer != null)
+        ?? throw new InvalidOperationException("No camera runs in any scene.");
 
     public Box View => Box.Around(new(Owner.Position.X, Owner.Position.Y), new(2 * HalfWidth, 2 * HalfHeight));
 

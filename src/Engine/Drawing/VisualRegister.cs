@@ -11,7 +11,8 @@ public sealed class VisualRegister(World world)
     /// <summary>The cameras in the order in which they draw.</summary>
     public IReadOnlyList<Camera> Cameras => cameras;
 
-    public Camera? MainCamera => cameras.Count > 0 ? cameras[0] : null;
+    /// <summary>The first one that shows the world, not a layer of its own: a cover's camera stays while scenes change.</summary>
+    public Camera? MainCamera => cameras.Find(static camera => camera.OnlyLayer == null);
 
     internal void Add(Visual visual) => visuals.Add(visual);
 

@@ -193,5 +193,7 @@ public sealed class ManualClock : TimeProvider
     }
 
     public override DateTimeOffset GetUtcNow() => new(Now);
+    public override long GetTimestamp() => Now.Ticks;
+    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
 }

@@ -22,6 +22,9 @@ public sealed class Routine
 
     internal Component Owner => owner;
 
+    /// <summary>For an awaited flow: done when the routine has run to its end or was stopped.</summary>
+    public Task Ended(CancellationToken token = default) => IsRunning ? After.Until(() => !IsRunning, token) : Task.CompletedTask;
+
     public void Stop()
     {
         IsRunning = false;

@@ -148,6 +148,14 @@ public sealed class World : IDisposable
         Layouts.Update();
     }
 
+    /// <summary>Gives back the sounds that are not heard and the pixels that are not seen. They come again when they are needed.</summary>
+    public Task UnloadUnusedAssets()
+    {
+        Sound.UnloadUnused();
+        Pictures.FreeUnseenSoon();
+        return After.NextFrame();
+    }
+
     /// <summary>Losing the focus pauses the scene's components first, then the application; coming back undoes it.</summary>
     public void SetPaused(bool paused)
     {

@@ -5,7 +5,7 @@ namespace Quillfen.Engine;
 /// <param name="onlyNear">Leaves out what lies more than half a window beside the view.</param>
 sealed class PreparingPainter(PixelStore pixels, bool onlyNear = false) : Painter
 {
-    View view;
+    Viewpoint view;
     bool ready;
 
     /// <summary>Whether all pixels for what lies below an object are there.</summary>
@@ -13,7 +13,7 @@ sealed class PreparingPainter(PixelStore pixels, bool onlyNear = false) : Painte
     {
         if (!root.IsAlive || root.World.Visuals.MainCamera is not { } camera)
             return true;
-        view = View.Of(camera, new(root.World.Screen.Width, root.World.Screen.Height));
+        view = Viewpoint.Of(camera, new(root.World.Screen.Width, root.World.Screen.Height));
         ready = true;
         foreach (var visual in root.GetAllBelow<Visual>(includeInactive: true))
             visual.CallPrepare(this);
@@ -21,7 +21,7 @@ sealed class PreparingPainter(PixelStore pixels, bool onlyNear = false) : Painte
     }
 
     /// <summary>Asks for the pixels of things as they look now.</summary>
-    public void Prepare(List<Visual> visuals, View seenAs)
+    public void Prepare(List<Visual> visuals, Viewpoint seenAs)
     {
         view = seenAs;
         foreach (var visual in visuals)

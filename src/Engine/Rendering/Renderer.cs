@@ -63,7 +63,7 @@ public sealed class Renderer : IDisposable
             painter.Clear();
             device.Clear(background.Premultiplied());
         }
-        painter.View = View.Of(camera, size);
+        painter.View = Viewpoint.Of(camera, size);
         world.Visuals.CollectSeen(camera, seen);
         foreach (var visual in seen)
             visual.CallDraw(painter);

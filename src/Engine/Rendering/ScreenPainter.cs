@@ -8,7 +8,7 @@ sealed class ScreenPainter(PixelStore pixels, QuadBatch batch) : Painter
     readonly List<Quad> quads = [];
     readonly ScreenCover cover = new();
 
-    public View View { get; set; }
+    public Viewpoint View { get; set; }
 
     /// <summary>Set to false by the first picture whose pixels are still on their way.</summary>
     public bool HasAll { get; set; }

@@ -10,6 +10,7 @@ namespace Quillfen.Engine;
 public sealed class Resources(string? contentFolder)
 {
     readonly Dictionary<string, Func<IComponentContext, SceneObject>> templates = [];
+    readonly Dictionary<string, object> assets = [];
     readonly Dictionary<string, AudioClip> clips = [];
     readonly Dictionary<string, string> catalogFiles = [];
     readonly HashSet<(string Kind, string Path)> reported = [];
@@ -26,6 +27,12 @@ public sealed class Resources(string? contentFolder)
 
     public Template? Template(string path) =>
         templates.TryGetValue(path, out var build) ? new(path, build) : Missing<Template>("template", path);
+
+    /// <summary>Names a piece of content that is made in code.</summary>
+    public void DefineAsset(string path, object asset) => assets[path] = asset;
+
+    /// <summary>What was defined under a path, or a sound; null without one of this type.</summary>
+    public T? Asset<T>(string path) where T : class => (assets.GetValueOrDefault(path) ?? (typeof(T) == typeof(AudioClip) ? Clip(path) : null)) as T;
 
     /// <summary>The files of a picture: "forest/forest-1-sky", or a name from the content's table.</summary>
     public PictureFiles? Picture(string path)

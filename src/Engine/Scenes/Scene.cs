@@ -17,6 +17,9 @@ public sealed class Scene
     /// <summary>The scene whose services this one sees; it goes before them. Null: it sees only those of the application.</summary>
     public Scene? Parent { get; }
 
+    /// <summary>Further names under which other scenes find this one.</summary>
+    public IReadOnlyList<string> ContractNames { get; internal init; } = [];
+
     public bool IsLoaded { get; internal set; } = true;
 
     /// <summary>What this scene's objects are built from.</summary>

@@ -9,6 +9,12 @@ public sealed record SceneDefinition(string Name, Func<IComponentContext, IEnume
 
     /// <summary>False for a scene that makes sense only when another one leads to it.</summary>
     public bool StandsAlone { get; init; } = true;
+
+    /// <summary>Further names under which other scenes find this one.</summary>
+    public IReadOnlyList<string> ContractNames { get; init; } = [];
+
+    /// <summary>The scene takes the loaded one of this contract name as its parent, and may be given no other.</summary>
+    public string? ParentContract { get; init; }
 }
 
 /// <summary>What the caller of a load may add to a scene.</summary>

@@ -10,6 +10,7 @@ public sealed class SceneManager
     readonly Queue<Action> requests = new();
     readonly Notice<Scene> loaded = new("scene loaded"), unloaded = new("scene unloaded");
     readonly World world;
+    Scene? chosen;
 
     internal SceneManager(World world)
     {
@@ -24,8 +25,12 @@ public sealed class SceneManager
     /// <summary>Holds the objects that stay when scenes are loaded.</summary>
     public Scene Lasting { get; }
 
-    /// <summary>The scene loaded first among those that are loaded: new objects without a parent go there.</summary>
-    public Scene Active => inOrder.Count > 1 ? inOrder[1] : Lasting;
+    /// <summary>New objects without a parent go here: the scene that was set, as long as it is loaded, else the one loaded first.</summary>
+    public Scene Active
+    {
+        get => chosen ?? (inOrder.Count > 1 ? inOrder[1] : Lasting);
+        set => chosen = value.IsLoaded ? value : throw new ArgumentException($"The scene \"{value.Name}\" is not loaded.", nameof(value));
+    }
 
     /// <summary>The loaded scenes in the order of their loading.</summary>
     public IEnumerable<Scene> All => inOrder.Skip(1);
@@ -130,8 +135,9 @@ public sealed class SceneManager
     Scene Build(SceneDefinition definition, SceneLoadOptions options)
     {
         options.Progress?.Report(0);
-        var services = (options.Parent?.Services ?? world.Services).Below(options.InstallBefore + definition.Install + options.InstallAfter);
-        var scene = new Scene(world, definition.Name, services, options.Parent);
+        var parent = ParentOf(definition, options.Parent);
+        var services = (parent?.Services ?? world.Services).Below(options.InstallBefore + definition.Install + options.InstallAfter);
+        var scene = new Scene(world, definition.Name, services, parent) { ContractNames = definition.ContractNames };
         inOrder.Add(scene);
         try
         {
@@ -148,6 +154,11 @@ public sealed class SceneManager
         return scene;
     }
 
+    Scene? ParentOf(SceneDefinition definition, Scene? given) =>
+        definition.ParentContract is not { } contract ? given
+        : given != null ? throw new InvalidOperationException($"It finds its parent by the contract \"{contract}\" and may be given no other.")
+        : inOrder.Find(scene => scene.ContractNames.Contains(contract)) ?? throw new InvalidOperationException($"No loaded scene has the contract \"{contract}\".");
+
     void Remove(Scene scene)
     {
         if (!scene.IsLoaded)
@@ -157,6 +168,8 @@ public sealed class SceneManager
         scene.IsLoaded = false;
         scene.DestroyAll();
         inOrder.Remove(scene);
+        if (chosen == scene)
+            chosen = null;
         scene.Services.Dispose();
         world.Hooks.TreeChanged();
         unloaded.Tell(scene);

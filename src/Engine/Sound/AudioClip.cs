@@ -18,6 +18,9 @@ public sealed class AudioClip(string name, float length, string? file = null)
     /// <summary>A short sound from the web, which is kept in memory.</summary>
     public static AudioClip FromMpeg(string name, byte[] data) => new(name, Samples.FromMpeg(data));
 
+    /// <summary>A short sound of 16 bits that another program has made.</summary>
+    public static AudioClip FromWave(string name, byte[] data) => new(name, Samples.FromWave(data));
+
     /// <summary>Decodes the whole sound beside the game, so that it starts at once when it is played.</summary>
     public Task Load() => World.Current.Sound.Load(this);
 

@@ -67,7 +67,7 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     /// The pixels that suit a picture in this view. Asks for those that are missing;
     /// until they are there, others of the same picture must do.
     /// </summary>
-    public Raster Choose(Picture picture, in View view, in Matrix3x2 toPixels, out bool ready)
+    public Raster Choose(Picture picture, in Viewpoint view, in Matrix3x2 toPixels, out bool ready)
     {
         var scale = MathF.Sqrt(Math.Max(
             toPixels.M11 * toPixels.M11 + toPixels.M12 * toPixels.M12,
@@ -110,7 +110,7 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
         return added;
     }
 
-    bool Want(Raster raster, in View view, in Matrix3x2 toPixels)
+    bool Want(Raster raster, in Viewpoint view, in Matrix3x2 toPixels)
     {
         var ready = true;
         var isCut = raster.Tiles.Length > 1;
@@ -128,7 +128,7 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
         return ready;
     }
 
-    bool IsReady(Raster raster, in View view, in Matrix3x2 toPixels)
+    bool IsReady(Raster raster, in Viewpoint view, in Matrix3x2 toPixels)
     {
         foreach (var tile in raster.Tiles)
             if (raster.Tiles.Length == 1 || view.Shows(tile.Area, toPixels, default))

@@ -1,9 +1,9 @@
 namespace Quillfen.Engine;
 
 /// <summary>How a camera's part of the world lies in the window: pixels from the upper left corner, y pointing down.</summary>
-readonly record struct View(Matrix3x2 ToPixels, float Scale, Vector2 Size)
+readonly record struct Viewpoint(Matrix3x2 ToPixels, float Scale, Vector2 Size)
 {
-    public static View Of(Camera camera, Vector2 size)
+    public static Viewpoint Of(Camera camera, Vector2 size)
     {
         var scale = size.Y / (2 * camera.HalfHeight);
         var place = camera.Owner.Position;

@@ -1,0 +1,14 @@
+using Vexo.Glocalization.Plugin;
+
+namespace Vexo.Glocalization;
+
+/// <summary>
+/// Members for a localizer to write a picture or a font into; they pass it on to the sprite or text on this object.
+/// Those know only paths, which a localizer would take for texts.
+/// </summary>
+public sealed class LocalizedLook : Component
+{
+    public SpriteAsset? Picture { get; set => Get<Sprite>()?.Picture = (field = value)?.Path; }
+    public FontAsset? Font { get; set => Get<TextMesh>()?.Font = (field = value)?.Path; }
+    public MeshFontAsset? MeshFont { get; set => Get<TextMesh>()?.Font = (field = value)?.Path; }
+}
