@@ -26,6 +26,7 @@ public sealed class AppContextScriptableInstaller
     public void InstallBindings(ContainerBuilder builder, string firstScene)
     {
         GameRecordNames.Enter();
+        BackendRecordNames.Enter();
         new PlayerPrefToFileMigrator().TryMigrate();
 
         if (BuildEnv.instance.GetBuildProductId() is { } product && product.Contains("dev", StringComparison.OrdinalIgnoreCase))

@@ -96,7 +96,8 @@ public sealed class OAuthServer : Routes
             .AddServer(Configure)
             .AddValidation(static validation =>
             {
-                validation.EnableTokenEntryValidation().UseLocalServer();
+                validation.UseLocalServer();
+                validation.EnableTokenEntryValidation(); // after the line above, which would switch it off
                 validation.UseAspNetCore();
             });
     }

@@ -21,6 +21,9 @@ public sealed class Application(string dataFolder, CultureInfo language)
     /// <summary>Whether this is a developer's build.</summary>
     public bool IsDebugBuild { get; } = Assembly.GetEntryAssembly()?.GetCustomAttribute<DebuggableAttribute>() is { IsJITOptimizerDisabled: true };
 
+    /// <summary>Whether a developer's tool runs the game.</summary>
+    public bool IsEditor { get; set; } = Debugger.IsAttached;
+
     /// <summary>The system that the game runs on; a test can name another.</summary>
     public Platform Platform { get; set; } =
         OperatingSystem.IsWindows() ? Platform.Windows

@@ -1,4 +1,3 @@
-using System.Text;
 using Newtonsoft.Json;
 
 namespace Quillfen.Tallyvale;
@@ -7,7 +6,7 @@ namespace Quillfen.Tallyvale;
 /// Our own client of the analytics service, where its library does not run. It sends each event with what is known of the user,
 /// and only if the build names an address for that under ANALYTICS_ADDRESS.
 /// </summary>
-public sealed class Amplitude(HttpClient web) : IAmplitude
+public sealed class Amplitude : IAmplitude
 {
     const string AddressKey = "ANALYTICS_ADDRESS";
 
@@ -15,7 +14,7 @@ public sealed class Amplitude(HttpClient web) : IAmplitude
     string? apiKey, userId;
 
     /// <summary>The one that the whole program uses.</summary>
-    public static IAmplitude Instance { get; set; } = new Amplitude(new() { Timeout = TimeSpan.FromSeconds(5) });
+    public static IAmplitude Instance { get; set; } = new Amplitude();
 
     public bool Logging { get; set; }
 
@@ -43,17 +42,15 @@ public sealed class Amplitude(HttpClient web) : IAmplitude
         Send(JsonConvert.SerializeObject(new { api_key = apiKey, events = new[] { happened } })).Forget("analytics");
     }
 
-    async Task Send(string json)
+    static async Task Send(string json)
     {
         try
         {
-            using var content = new StringContent(json, Encoding.UTF8, "application/json");
-            using var answer = await web.PostAsync(BuildEnv.instance.GetPref(AddressKey), content);
-            answer.EnsureSuccessStatusCode();
+            await new WebRequest("POST", BuildEnv.instance.GetPref(AddressKey) ?? "") { Timeout = 5 }.SetJson(json).Send(CancellationToken.None);
         }
-        catch (Exception e) when (e is HttpRequestException or TaskCanceledException)
+        catch (WebRequestException e)
         {
-            Log.Warning($"An event did not reach the analytics service: {e.Message}");
+            Log.Warning($"An event did not reach the analytics service: {e.Error}");
         }
     }
 }

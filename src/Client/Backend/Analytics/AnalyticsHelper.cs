@@ -51,14 +51,21 @@ public static class AnalyticsHelper
 
     public static void SetDefaultUserProperties()
     {
-        SetUserProperty("app_name", appName);
-        SetUserProperty("app_version", World.Current.Application.Version);
-        SetUserProperty("app_identifier", AppInfoUtility.GetBundleId());
-        // No desktop knows who installed a program.
-        SetUserProperty("app_installer_name", "");
-        SetUserProperty("app_install_mode", "Unknown");
-        SetUserProperty("app_bundle_id", AppInfoUtility.GetBundleId());
-        SetUserProperty("app_full_version", AppInfoUtility.GetFullVersion());
-        SetUserProperty("app_is_debug_build", World.Current.Application.IsDebugBuild);
+        foreach (var (name, value) in DefaultUserProperties(appName))
+            amplitude?.SetUserProperty(name, value);
     }
+
+    /// <summary>What every event says of the app.</summary>
+    internal static (string Name, object Value)[] DefaultUserProperties(string appName) =>
+    [
+        ("app_name", appName),
+        ("app_version", World.Current.Application.Version),
+        ("app_identifier", AppInfoUtility.GetBundleId()),
+        // No desktop knows who installed a program.
+        ("app_installer_name", ""),
+        ("app_install_mode", "Unknown"),
+        ("app_bundle_id", AppInfoUtility.GetBundleId()),
+        ("app_full_version", AppInfoUtility.GetFullVersion()),
+        ("app_is_debug_build", World.Current.Application.IsDebugBuild),
+    ];
 }

@@ -1,3 +1,4 @@
+using Newtonsoft.Json;
 using Vexo.Persistence;
 
 namespace Vexo.Backend.OAuth;
@@ -15,7 +16,7 @@ public sealed class OAuthSettings : IEngineJsonHooks
     public string revokeTokenEndpoint = "";
 
     // Or reading a list would add to the default one.
-    [Newtonsoft.Json.JsonProperty(ObjectCreationHandling = Newtonsoft.Json.ObjectCreationHandling.Replace)]
+    [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)]
     public List<string> scope = ["public"];
 
     public List<AdditionalAuthorizationParameter> additionalAuthorizationParameters = [];
@@ -39,7 +40,7 @@ public sealed class OAuthSettings : IEngineJsonHooks
     public IOSBrowserSettings iOSBrowserSettings;
     public AndroidBrowserSettings androidBrowserSettings;
 
-    [Newtonsoft.Json.JsonIgnore]
+    [JsonIgnore]
     public IEnumerable<KeyValuePair<string, string>> AdditionalAuthorizationParameters =>
         additionalAuthorizationParameters.Select(static parameter => KeyValuePair.Create(parameter.key, parameter.value));
 

@@ -1,3 +1,5 @@
+using Newtonsoft.Json;
+
 namespace Vexo.Backend.UserBackend;
 
 /// <summary>Somebody whom the user backend knows.</summary>
@@ -10,8 +12,8 @@ public interface IUserInfo
 /// <summary>A user's record. Its fields are the members of the backend's answers.</summary>
 public abstract class UserInfoBase(string? id = null) : IUserInfo, IEquatable<UserInfoBase>
 {
-    [Newtonsoft.Json.JsonProperty]
-    readonly string? id = id;
+    [JsonProperty]
+    string? id = id;
 
     public string Id => id ?? "";
     public abstract string UserName { get; set; }
@@ -26,6 +28,7 @@ public abstract class UserInfoBase(string? id = null) : IUserInfo, IEquatable<Us
 /// <summary>A student, whom the backend calls a profile.</summary>
 public sealed class UserStudentInfo(string? id, string? identifier) : UserInfoBase(id), IEquatable<UserStudentInfo>
 {
+    [JsonProperty]
     string? identifier = identifier;
 
     public UserStudentInfo() : this(null, null) { }
@@ -44,6 +47,7 @@ public sealed class UserStudentInfo(string? id, string? identifier) : UserInfoBa
 /// <summary>A teacher or a parent.</summary>
 public sealed class UserTeacherInfo(string? id, string? firstName, string? lastName, string? email) : UserInfoBase(id), IEquatable<UserTeacherInfo>
 {
+    [JsonProperty]
     string? first_name = firstName, last_name = lastName, email = email;
 
     public UserTeacherInfo() : this(null, null, null, null) { }

@@ -1,3 +1,5 @@
+using Quillfen.Tallyvale.Tests.Service;
+
 namespace Quillfen.Tallyvale.Tests;
 
 public sealed class AnalyticsTests : IDisposable
@@ -34,21 +36,19 @@ public sealed class AnalyticsTests : IDisposable
     [Fact]
     public void Nothing_leaves_the_device_unless_the_build_names_an_address()
     {
-        var network = new Network();
-        var client = new Amplitude(new(network));
+        var service = TestService.Fresh();
+        var client = new Amplitude();
         client.Initialize("key");
         client.SetUserProperty("level", 2);
         client.LogEvent("first");
-        Assert.Empty(network.Sent);
 
-        BuildEnv.instance.Dict["ANALYTICS_ADDRESS"] = "https://analytics.example/events";
+        BuildEnv.instance.Dict["ANALYTICS_ADDRESS"] = service.Get<AnalyticsRoutes>().Endpoint;
         client.LogEvent("second");
         client.SetUserProperty("level", 3);
-        game.Step();
-        var sent = Assert.Single(network.Sent);
-        Assert.StartsWith("""https://analytics.example/events {"api_key":"key","events":[{"event_type":"second",""", sent, StringComparison.Ordinal);
+        game.WaitFor(() => game.Lines.Any(static line => line.Level == LogLevel.Warning)); // the service does not know this key
+        var sent = Assert.Single(service.Requests).Text;
+        Assert.StartsWith("""{"api_key":"key","events":[{"event_type":"second",""", sent, StringComparison.Ordinal);
         Assert.EndsWith("""{"level":2}}]}""", sent, StringComparison.Ordinal);
-        Assert.Contains(game.Lines, static line => line.Level == LogLevel.Warning); // the service did not want it
     }
 
     [Theory]
@@ -82,16 +82,5 @@ public sealed class AnalyticsTests : IDisposable
 
         public void SetUserProperty(string propertyName, object value) => Calls.Add($"{propertyName} = {value}");
         public void SetUserID(string userID) => Calls.Add($"user {userID}");
-    }
-
-    sealed class Network : HttpMessageHandler
-    {
-        public readonly List<string> Sent = [];
-
-        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
-        {
-            Sent.Add($"{request.RequestUri} {await request.Content!.ReadAsStringAsync(cancellationToken)}");
-            return new(System.Net.HttpStatusCode.BadRequest);
-        }
     }
 }

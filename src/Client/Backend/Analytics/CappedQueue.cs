@@ -1,0 +1,38 @@
+using System.Collections;
+
+namespace Quillfen.Tallyvale;
+
+/// <summary>A queue that forgets its oldest item when it is full.</summary>
+public sealed class CappedQueue<T>(int capacity) : IReadOnlyCollection<T>
+{
+    readonly Queue<T> items = new();
+
+    public event Action? OnCapacityReached;
+
+    public int Count => items.Count;
+
+    public void Enqueue(T item)
+    {
+        if (Count >= capacity)
+        {
+            OnCapacityReached?.Invoke();
+            Dequeue(Count - capacity + 1);
+        }
+        items.Enqueue(item);
+    }
+
+    public void Dequeue(int amount)
+    {
+        for (; amount > 0 && Count > 0; amount--)
+            items.Dequeue();
+    }
+
+    public void AddRange(IEnumerable<T> more)
+    {
+        foreach (var item in more)
+            Enqueue(item);
+    }
+
+    public IEnumerator<T> GetEnumerator() => items.GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}

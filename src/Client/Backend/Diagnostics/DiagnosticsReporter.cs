@@ -1,0 +1,71 @@
+using Vexo.Backend.Authenticator;
+
+namespace Vexo.Diagnostics;
+
+/// <summary>Sends the makers what they need to understand a user's trouble.</summary>
+public interface IDiagnosticsReporter
+{
+    Task Report(string message, CancellationToken cancellationToken, IProgress<float>? progress = null);
+}
+
+/// <summary>Uploads a report as one form, signed if somebody is signed in.</summary>
+public class DiagnosticsReporter(DiagnosticsReporter.Settings settings, IDiagnosticReportBuilder reportBuilder) : IDiagnosticsReporter, IAuthenticable
+{
+    /// <summary>Long enough for some megabytes on a school's slow line.</summary>
+    const int TimeoutSeconds = 120;
+
+    public virtual IAuthenticator? Authenticator { get; set; }
+
+    public virtual async Task Report(string message, CancellationToken cancellationToken, IProgress<float>? progress = null)
+    {
+        var (archive, fileName) = reportBuilder.GetData();
+        using var form = new MultipartFormDataContent
+        {
+            { new ByteArrayContent(archive) { Headers = { ContentType = new("application/octet-stream") } }, Quoted("File"), Quoted(fileName) },
+            { new StringContent(message), Quoted("message") },
+        };
+        foreach (var (key, value) in reportBuilder.GetMetadata())
+            form.Add(new StringContent(value ?? ""), Quoted(key));
+
+        var request = new WebRequest("POST", settings.endPoint) { Timeout = TimeoutSeconds };
+        if (Authenticator is { CanAuthenticate: true })
+            request.AddExtraHeaders(AuthorizationHeaders());
+        request.SetBody(await form.ReadAsByteArrayAsync(cancellationToken), form.Headers.ContentType!.ToString());
+        try
+        {
+            await request.Send(cancellationToken, progress);
+        }
+        catch (WebRequestException e)
+        {
+            throw e.Result == WebResult.ConnectionError
+                ? new DiagnosticsReporterNetworkException(e.ResponseCode, $"Network Error: {e.Message}", e)
+                : new DiagnosticsReporterException(e.ResponseCode, e.Message, e);
+        }
+    }
+
+    protected virtual Dictionary<string, string> AuthorizationHeaders()
+    {
+        Dictionary<string, string> headers = [];
+        Authenticator?.AuthenticateRequestHeaders(headers);
+        return headers;
+    }
+
+    // As browsers write names; some servers read no others.
+    static string Quoted(string name) => $"\"{name}\"";
+
+    public sealed class Settings
+    {
+        public string endPoint = "";
+    }
+}
+
+/// <summary>A report that the service did not take.</summary>
+public class DiagnosticsReporterException(long statusCode, string message, Exception? innerException) : Exception(message, innerException)
+{
+    /// <summary>0 without an answer.</summary>
+    public long StatusCode => statusCode;
+}
+
+/// <summary>A report that did not reach the service.</summary>
+public sealed class DiagnosticsReporterNetworkException(long statusCode, string message, Exception? innerException)
+    : DiagnosticsReporterException(statusCode, message, innerException);

@@ -1,0 +1,225 @@
+using System.Net;
+using Vexo.Backend.Browser;
+
+namespace Vexo.Backend.OAuth;
+
+/// <summary>
+/// Leads a sign-in through the browser, one at a time, and holds, renews and revokes its token.
+/// Its work is awaited and no routine: while the browser has the focus, the game gets no frames.
+/// </summary>
+public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component, IOAuthManager
+{
+    public const string TemplateName = "OAuthManager";
+
+    const string PlainPage = """
+        <!doctype html><meta name="viewport" content="width=device-width"><title>Tallyvale</title>
+        <body style="margin:30vh 1em 0;background:#fff3d4;color:#6b1638;font:1.5em Quicksand,sans-serif;text-align:center">
+        <h1>🍎 Tallyvale</h1><p>You can close this page and go back to the game.
+        """;
+
+    Attempt? authenticationRoutine;
+
+    public event AuthorizationTokenEvent? AuthorizationTokenReady;
+    public event AuthenticationEvent? AuthenticationCancelled;
+    public event AuthorizationErrorEvent? AuthorizationError;
+    public event RevokeTokenEvent? TokenRevokeComplete;
+    public event RevokeTokenErrorEvent? TokenRevokeError;
+
+    /// <summary>Every <see cref="AuthorizationError"/>, with all that is known of it.</summary>
+    public event Action<OAuthException>? AuthorizationFailed;
+
+    public OAuthSettings Settings { get; set; } = new();
+    public AuthorizationToken? CurrentToken { get; set; }
+
+    /// <summary>Sent with every token, refresh and revoke request.</summary>
+    public Dictionary<string, string> AdditionalHeadersParameters { get; } = [];
+
+    /// <summary>The object that carries a manager and its listener.</summary>
+    public static SceneObject Build()
+    {
+        var listener = new DeepLinkListener();
+        return new(TemplateName) { new OAuthManager(listener), listener };
+    }
+
+    public static void DefineTemplate(Resources resources) => resources.DefineTemplate(TemplateName, static _ => Build());
+
+    protected override void OnDestroyed() => EndAttempt();
+
+    public void OverrideSettings(OAuthSettings settings) => Settings = settings;
+
+    public void Authenticate()
+    {
+        if (authenticationRoutine != null)
+            return;
+        Log.Info($"Starting OAuth process: listener {deepLinkListener}, settings: {Settings}, params: {AdditionalHeadersParameters.Count}");
+        if (deepLinkListener == null)
+            Log.Info("DeepLink null");
+        try
+        {
+            Begin();
+        }
+        catch (Exception e)
+        {
+            EndAttempt();
+            if (e is not OAuthException failure)
+                throw;
+            Fail(failure);
+        }
+    }
+
+    /// <summary>Ends the wait for the browser. A code that has already come is still exchanged.</summary>
+    public void CancelAuthentication()
+    {
+        Log.Info("Cancelling OAuth process");
+        if (authenticationRoutine == null)
+            return;
+        EndAttempt();
+        AuthenticationCancelled?.Invoke();
+        BrowserUtils.PlatformBrowser.Dismiss();
+    }
+
+    public void RestartAuthentication()
+    {
+        CancelAuthentication();
+        Authenticate();
+    }
+
+    /// <exception cref="LoginException">There is no token, or no refresh token.</exception>
+    public void RefreshToken()
+    {
+        Log.Info("Refreshing OAuth token");
+        var token = CurrentToken ?? throw new LoginException("Refresh token can only be done if a valid access token has already been received.");
+        if (string.IsNullOrEmpty(token.RefreshToken))
+            throw new LoginException("Refresh token is null or not granted");
+
+        var protocol = NewProtocol();
+        protocol.AccountTokenReceived += renewed =>
+        {
+            // A server may leave the refresh token out: the old one then stays good.
+            renewed.refresh_token ??= token.RefreshToken;
+            token.Refresh(renewed);
+            AuthorizationTokenReady?.Invoke(token);
+        };
+        this.Run(life => protocol.DoRefreshRequest(Settings.clientId, Settings.clientSecret, Settings.tokenEndpoint, token, life));
+    }
+
+    /// <summary>Revokes the token at the server and keeps it here. Without a token or an endpoint no event follows.</summary>
+    public void RevokeToken() => this.Run(async life =>
+    {
+        var protocol = NewProtocol();
+        protocol.RevokeTokenComplete += () => TokenRevokeComplete?.Invoke();
+        protocol.RevokeTokenError += error => TokenRevokeError?.Invoke(error);
+        try
+        {
+            await protocol.DoRevokeToken(Settings.revokeTokenEndpoint, CurrentToken, life);
+        }
+        catch (OAuthException e)
+        {
+            Log.Warning(e.Message);
+        }
+    });
+
+    OAuthAuthentication NewProtocol()
+    {
+        var protocol = new OAuthAuthentication(Settings, AdditionalHeadersParameters);
+        protocol.AccountTokenError += _ => Fail(protocol.TokenFailure!);
+        return protocol;
+    }
+
+    void Begin()
+    {
+        Log.Info("authentication 0");
+        var attempt = authenticationRoutine = new(this, NewProtocol(), World.MainLoop);
+        Log.Info("authentication 1");
+        deepLinkListener?.AuthorizationCodeReceived += attempt.OnCode;
+        deepLinkListener?.AuthorizationRefused += attempt.OnRefusal;
+        Log.Info("authentication 2");
+        if (OAuthHttpListener.CanServe(Settings.redirectUri))
+            ListenOnLoopback(attempt);
+        Log.Info("authentication 3");
+        var parameters = Settings.AdditionalAuthorizationParameters;
+        // Of a query only the names: it can carry a token that is handed over.
+        Log.Info($"{Settings.clientId},{Settings.authorizationEndpoint.Split('?')[0]},{Settings.scope.Count}[{string.Join(' ', parameters.Select(static pair => pair.Key))}]");
+        attempt.Protocol.SendAuthorizationRequest(Settings.redirectUri, Settings.clientId, Settings.authorizationEndpoint, Settings.scope, parameters);
+        Log.Info("authentication 4");
+    }
+
+    void ListenOnLoopback(Attempt attempt)
+    {
+        var listener = attempt.Loopback = new();
+        listener.AuthCodeReceived += attempt.OnCode;
+        listener.AuthorizationRefused += attempt.OnRefusal;
+        var page = string.IsNullOrEmpty(Settings.redirectHtmlPage) ? null : World.Resources.Text(Settings.redirectHtmlPage);
+        try
+        {
+            listener.Initialize(Settings.redirectUri, page ?? PlainPage);
+        }
+        catch (HttpListenerException e)
+        {
+            throw new OAuthException($"The answer of the browser cannot be received on {Settings.redirectUri}: {e.Message}", e) { IsPortBusy = true };
+        }
+        listener.GetAuthCodeAsync();
+    }
+
+    void TakeCode(OAuthAuthentication protocol, string code, string? state)
+    {
+        Log.Info("authentication 7");
+        EndAttempt();
+        if (protocol.VerifyAndResetState(state))
+        {
+            protocol.AccountTokenReceived += token =>
+            {
+                CurrentToken = token;
+                AuthorizationTokenReady?.Invoke(token);
+            };
+            this.Run(life => protocol.DoTokenRequest(code, Settings.redirectUri, Settings.clientId, Settings.clientSecret, Settings.tokenEndpoint, life));
+        }
+        else
+            Fail(new("failed authentication status check"));
+        BrowserUtils.PlatformBrowser.Dismiss();
+    }
+
+    void TakeRefusal(OAuthAuthentication protocol, string error, string? state)
+    {
+        // Any page in the browser can call our port: only the service knows the state.
+        if (!protocol.IsOwnState(state))
+            return;
+        EndAttempt();
+        Fail(new($"Error : {error}") { Error = error });
+        BrowserUtils.PlatformBrowser.Dismiss();
+    }
+
+    void EndAttempt()
+    {
+        if (authenticationRoutine is not { } attempt)
+            return;
+        authenticationRoutine = null;
+        deepLinkListener?.AuthorizationCodeReceived -= attempt.OnCode;
+        deepLinkListener?.AuthorizationRefused -= attempt.OnRefusal;
+        attempt.Loopback?.Destroy();
+        attempt.Loopback?.Dispose();
+    }
+
+    void Fail(OAuthException failure)
+    {
+        AuthorizationError?.Invoke(failure.Message);
+        AuthorizationFailed?.Invoke(failure);
+    }
+
+    /// <summary>One wait for the browser. Answers come on any thread, and count only while it is the running one.</summary>
+    sealed class Attempt(OAuthManager manager, OAuthAuthentication protocol, MainLoop mainLoop)
+    {
+        public OAuthHttpListener? Loopback;
+
+        public OAuthAuthentication Protocol => protocol;
+
+        public void OnCode(string code, string? state) => HandOver(() => manager.TakeCode(protocol, code, state));
+        public void OnRefusal(string error, string? state) => HandOver(() => manager.TakeRefusal(protocol, error, state));
+
+        void HandOver(Action take) => mainLoop.Post(_ =>
+        {
+            if (manager.authenticationRoutine == this)
+                take();
+        }, null);
+    }
+}
