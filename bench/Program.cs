@@ -10,6 +10,8 @@ var scenes = new Dictionary<string, Func<bool>>
     [SceneNames.Treasure] = IsInForest,
     [GrownForest.Name] = static () => GrownForest.Grow() && IsInForest(),
     [FarDesert.Name] = static () => IsInForest() && FarDesert.Reach(),
+    [FullMine.Name] = static () => IsInForest() && FullMine.Reach(),
+    [FullLake.Name] = static () => IsInForest() && FullLake.Reach(),
     [BusyBasket.Items] = static () => IsInForest() && BusyBasket.Open(BkBasket.VisuMode.ShowElt),
     [BusyBasket.Cards] = static () => IsInForest() && BusyBasket.Open(BkBasket.VisuMode.ShowCard),
 };
@@ -33,7 +35,7 @@ static bool IsInForest() => ScTreasure.Inst is { m_GameIsStarted: true, m_ImageH
 
 static bool Measure(string row, Func<bool> isPlayable)
 {
-    var scene = row is GrownForest.Name or FarDesert.Name or BusyBasket.Items or BusyBasket.Cards ? SceneNames.Treasure : row;
+    var scene = row is GrownForest.Name or FarDesert.Name or FullMine.Name or FullLake.Name or BusyBasket.Items or BusyBasket.Cards ? SceneNames.Treasure : row;
     Log.Written += static line =>
     {
         if (line.Level != LogLevel.Info)

@@ -26,6 +26,9 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
 
     const int SmallDrawsBeforeShrinking = 30;
 
+    /// <summary>Without it no pixels would be small enough for a thing that has shrunk to nothing, and ever new ones would be made.</summary>
+    const float SmallestScale = 0.01f;
+
     /// <summary>After so many frames all that is still in use was wanted again.</summary>
     const int FramesToTell = 3;
 
@@ -72,7 +75,7 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
         var scale = MathF.Sqrt(Math.Max(
             toPixels.M11 * toPixels.M11 + toPixels.M12 * toPixels.M12,
             toPixels.M21 * toPixels.M21 + toPixels.M22 * toPixels.M22));
-        var best = Suitable(picture, Math.Min(scale, picture.FinestScale), view.Scale);
+        var best = Suitable(picture, Math.Clamp(scale, SmallestScale, picture.FinestScale), view.Scale);
         ready = Want(best, view, toPixels);
         if (ready)
             return best;
@@ -104,7 +107,7 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
 
         // A thing that pops up starts tiny and is large a moment later.
         var least = picture.Rasters.Count == 0 ? usualScale / 2 : 0;
-        var steps = MathF.Ceiling(2 * MathF.Log2(Math.Max(scale, Math.Max(least, 0.01f)) / usualScale) - 0.1f);
+        var steps = MathF.Ceiling(2 * MathF.Log2(Math.Max(scale, least) / usualScale) - 0.1f);
         var added = new Raster(picture, Math.Min(usualScale * MathF.Pow(2, steps / 2), picture.FinestScale));
         picture.Rasters.Add(added);
         return added;

@@ -141,6 +141,14 @@ public sealed class LakeTests : ForestGame
         Assert.DoesNotContain(Game.Lines, static line => line.Level != LogLevel.Info);
     }
 
+    [Fact]
+    public void A_fisherman_whom_a_damaged_game_has_under_construction_is_there()
+    {
+        StartAgain(spoil: static stages => stages.SelectToken("FishStage..m_LDataGenerator[1].m_State")!.Replace((int)State.Constructing));
+
+        Assert.Equal(State.Opened, Fishermen[1].m_Logic.m_State);
+    }
+
     void WaitForBite()
     {
         First.m_PercentGotIt = 1;

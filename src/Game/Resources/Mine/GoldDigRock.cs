@@ -12,11 +12,6 @@ public sealed class GoldDigRock(Sprite picture) : Touchable
 
     const float disapearanceDuration = 0.25f;
 
-    /// <summary>Width and height of the shapes, without their shadows.</summary>
-    static readonly Vector2[] shapes = [new(0.96f, 0.8f), new(1.1f, 0.66f), new(0.84f, 0.92f), new(0.94f, 0.78f), new(1.2f, 0.64f), new(0.88f, 0.82f), new(1.02f, 0.88f), new(0.92f, 0.9f)];
-
-    static readonly Template[] rockPrefabs = [.. shapes.Select(static (size, i) => new Template($"Rock{i + 1}", _ => Build(i + 1, size)))];
-
     static readonly SoundThrottle burstSound = new(0.05f);
 
     public readonly Sprite picture = picture;
@@ -27,18 +22,12 @@ public sealed class GoldDigRock(Sprite picture) : Touchable
 
     public static GoldDigRock CreateInstance(SceneObject parent, Vector3 localPosition)
     {
+        var rockPrefabs = ((GoldModel)ModelBank.GetModel(Model.Gold)).m_ADecorRock;
         var rock = rockPrefabs[Chance.Whole(0, rockPrefabs.Length)].Copy(parent).Get<GoldDigRock>()!;
         rock.Owner.LocalPosition = localPosition;
         rock.scaleBase = Chance.Between(1, 2);
         rock.SetSize(rock.scaleBase);
         return rock;
-    }
-
-    // The shards keep their size while the rock shrinks, so only the child is scaled.
-    static SceneObject Build(int number, Vector2 size)
-    {
-        var picture = new Sprite($"{MineScene.Art}rock-{number}");
-        return new($"Rock{number}") { new GoldDigRock(picture), new SceneObject("Picture") { picture, new CapsuleCollider(size.X, size.Y) } };
     }
 
     public override void OnTouchDown()

@@ -72,9 +72,9 @@ static class MineLevel
         return new("Shine")
         {
             new Animator(new AnimatorState("Twinkle", new Clip(loops: true)
-                .Scale("gold-glint", (0, default), (moment, default), (moment + 0.25f, new(0.7f, 0.7f, 1)), (moment + 0.6f, default), (7, default)))),
+                .Alpha("gold-glint", (0, 0), (moment, 0), (moment + 0.25f, 1), (moment + 0.6f, 0), (7, 0)))),
             Still("gold-glow", 0, 0, 0.01f, 0.8f),
-            Still("gold-glint", 0.2f, 0.2f, -2.1f, scale: 0),
+            Still("gold-glint", 0.2f, 0.2f, -2.1f, 0.6f, Colour.White.WithAlpha(0)),
         };
     }
 
