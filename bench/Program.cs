@@ -14,6 +14,7 @@ var scenes = new Dictionary<string, Func<bool>>
     [FullLake.Name] = static () => IsInForest() && FullLake.Reach(),
     [BusyBasket.Items] = static () => IsInForest() && BusyBasket.Open(BkBasket.VisuMode.ShowElt),
     [BusyBasket.Cards] = static () => IsInForest() && BusyBasket.Open(BkBasket.VisuMode.ShowCard),
+    [GalleryScene.Name] = RollingList.Start,
 };
 
 if (args is [DigitReading.Name])
@@ -53,6 +54,7 @@ static bool Measure(string row, Func<bool> isPlayable)
     {
         GameScenes.Define(world);
         world.Scenes.Define(CrowdedScene.Definition);
+        world.Scenes.Define(GalleryScene.Definition);
         world.Scenes.Load(scene).Forget("the first scene");
         using var window = new MeasuredWindow(world, isPlayable);
         isPlayed = window.Play();

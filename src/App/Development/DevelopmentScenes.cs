@@ -13,5 +13,6 @@ public static class DevelopmentScenes
         SgSignalSample.Definition,
         Vexo.NumberSentenceToSpeech.Test.TestScene.Definition,
         StoreScene.Definition,
+        GalleryScene.Definition,
     ];
 }

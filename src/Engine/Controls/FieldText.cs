@@ -101,7 +101,7 @@ public sealed class FieldText : Visual, IRectContent
     Vector2 PlaceOf(int place, int line)
     {
         var (start, end) = line < lines.Count ? lines[line] : default;
-        return Corner + new Vector2(WidthOf(start, Math.Clamp(place, start, end)), -(line + 0.5f) * LineHeight);
+        return Corner + new Vector2(Math.Min(room.X, WidthOf(start, Math.Clamp(place, start, end))), -(line + 0.5f) * LineHeight);
     }
 
     float WidthOf(int from, int to) => WidthOf(state.Text.AsSpan(from..to));
@@ -139,6 +139,8 @@ public sealed class FieldText : Visual, IRectContent
         {
             var start = lines.Count == 0 ? 0 : lines[^1].End;
             var full = Math.Max(EndOfLine(start), EditedLine.After(text, start));
+            while (full < text.Length && text[full] == ' ')
+                full++; // blanks may hang over the edge
             var end = full;
             while (end > start && end < text.Length && !MayBreak(text, end))
                 end--;

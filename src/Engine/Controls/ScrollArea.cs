@@ -26,12 +26,12 @@ public sealed class ScrollArea(Axis axis = Axis.Vertical) : Control
     /// <summary>The same from 0 to 1. Setting it jumps there.</summary>
     public float Share
     {
-        get => Last > First ? (Position - First) / (Last - First) : 0;
-        set => JumpTo(float.Lerp(First, Last, value));
+        get => Range > 0 ? Position / Range : 0;
+        set => JumpTo(value * Range);
     }
 
     /// <summary>How much of the content is seen, up to 1.</summary>
-    public float ShareSeen => Length <= 0 ? 1 : Length / (Length + Last - First);
+    public float ShareSeen => Length <= 0 ? 1 : Length / (Length + Range);
 
     /// <summary>How fast the content moves, in world units a second.</summary>
     public Vector2 Velocity => speed * Forward;
@@ -50,8 +50,14 @@ public sealed class ScrollArea(Axis axis = Axis.Vertical) : Control
     Vector2 Forward => axis == Axis.Vertical ? Vector2.UnitY : -Vector2.UnitX;
 
     float Length => Along(Get<Rect>()!.Size);
-    float First => Snaps && Content.InFlow is [var first, ..] ? Centring(first.Owner) : 0;
-    float Last => Snaps && Content.InFlow is [.., var last] ? Centring(last.Owner) : Math.Max(0, Along(Content.Size) + Along(new(Content.Margin.Width, Content.Margin.Height)) - Length);
+
+    /// <summary>The last position.</summary>
+    float Range => Snaps && Content.InFlow is [.., var last]
+        ? Centring(last.Owner)
+        : Math.Max(0, Along(Content.Size + new Vector2(Content.Margin.Width, Content.Margin.Height)) - Length);
+
+    /// <summary>How far the content is moved at position 0.</summary>
+    float Origin => Snaps && Content.InFlow is [var first, ..] ? ShiftToMiddle(first.Owner) : 0;
 
     /// <summary>Scrolls every area around an object at once, no farther than it takes to show it whole.</summary>
     public static void Reveal(SceneObject thing)
@@ -71,7 +77,7 @@ public sealed class ScrollArea(Axis axis = Axis.Vertical) : Control
         MoveTo(position);
     }
 
-    public void GlideTo(float position) => goal = Math.Clamp(position, First, Last);
+    public void GlideTo(float position) => goal = Math.Clamp(position, 0, Range);
 
     /// <summary>Brings a child of the content to the middle.</summary>
     public void SnapTo(SceneObject child) => GlideTo(Centring(child));
@@ -86,7 +92,7 @@ public sealed class ScrollArea(Axis axis = Axis.Vertical) : Control
             SnapTo(Content.InFlow[Math.Clamp(Content.InFlow.IndexOf(from) - Math.Sign(notches), 0, Content.InFlow.Count - 1)].Owner);
     }
 
-    protected internal override bool TakesDrag(Axis way) => way == axis && Last > First;
+    protected internal override bool TakesDrag(Axis way) => way == axis && Range > 0;
 
     protected override void OnPress(Vector2 point) => (grabbed, goal, speed) = (Position - Vector2.Dot(point, Forward), null, 0);
 
@@ -119,9 +125,9 @@ public sealed class ScrollArea(Axis axis = Axis.Vertical) : Control
         var before = Position;
         if (goal is { } place)
         {
-            var left = (Math.Clamp(place, First, Last) - Position) * MathF.Exp(-Clock.Delta / GlideTime);
+            var left = (Math.Clamp(place, 0, Range) - Position) * MathF.Exp(-Clock.Delta / GlideTime);
             var arrives = Math.Abs(left) < Standing * GlideTime;
-            MoveTo(Math.Clamp(place, First, Last) - (arrives ? 0 : left));
+            MoveTo(Math.Clamp(place, 0, Range) - (arrives ? 0 : left));
             (goal, speed) = arrives ? (null, 0) : (goal, (Position - before) / Clock.Delta);
             return;
         }
@@ -132,14 +138,16 @@ public sealed class ScrollArea(Axis axis = Axis.Vertical) : Control
 
     void MoveTo(float position)
     {
-        Position = Math.Clamp(position, First, Last);
-        Content.Offset = Position * Forward;
+        Position = Math.Clamp(position, 0, Range);
+        Content.Offset = (Origin + Position) * Forward;
     }
 
     float Along(Vector2 size) => axis == Axis.Vertical ? size.Y : size.X;
 
     /// <summary>The position at which an object inside lies in the middle.</summary>
-    float Centring(SceneObject thing)
+    float Centring(SceneObject thing) => ShiftToMiddle(thing) - Origin;
+
+    float ShiftToMiddle(SceneObject thing)
     {
         var place = -Content.Offset;
         for (var at = thing; at != Owner && at != null; at = at.Parent)

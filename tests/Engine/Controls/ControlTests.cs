@@ -169,6 +169,40 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void What_is_composed_is_seen_but_counts_only_when_it_is_final()
+    {
+        game.TypeInto(field, "a");
+        Input.Compose("さく");
+        Type("Backspace|Enter|Tab");
+        Assert.Equal(("a", "aさく", true), (field.Text, field.Label!.Shown, field.IsFocused));
+        Type("'桜");
+        Assert.Equal(("a桜", "a桜"), (field.Text, field.Label.Shown));
+        Assert.Empty(told);
+    }
+
+    [Fact]
+    public void A_read_only_field_takes_its_text_from_code_alone()
+    {
+        (field.IsReadOnly, field.Text) = (true, "12");
+        game.TypeInto(field, "3");
+        field.Focus();
+        Type("Backspace");
+        Assert.Equal("12", field.Label!.Shown);
+    }
+
+    [Fact]
+    public void A_field_of_several_lines_wraps_and_shows_those_around_the_caret()
+    {
+        var letter = new TextField { Label = new() { Wraps = true } };
+        game.Add(Stack().With(letter, letter.Label, new Hitbox()).Sized(2.2f, 1.3f).At(5, 0));
+        game.TypeInto(letter, "one two three four five six");
+        Assert.Equal("four five \nsix", letter.Label.Shown);
+        game.Tap(new Vector3(3.95f, 0.3f, 0));
+        Type("'x|Home");
+        Assert.Equal(("one two three xfour five six", "one two \nthree "), (letter.Text, letter.Label.Shown));
+    }
+
+    [Fact]
     public void An_open_list_covers_the_form_scrolls_and_closes_at_any_click()
     {
         game.Tap(dropdown.Owner);

@@ -39,6 +39,20 @@ public sealed unsafe class InputDevicesTests : IDisposable
     }
 
     [Fact]
+    public void A_text_that_is_composed_comes_before_the_final_one()
+    {
+        const uint composing = 0x302, composingLong = 0x305, text = 0x303;
+        Push(composing, static happened => "さ"u8.CopyTo(happened.AsSpan(12)));
+        var bytes = ((delegate* unmanaged[Cdecl]<nuint, nuint, nint>)NativeLibrary.GetExport(InputDevices.Sdl, "SDL_calloc"))(16, 1);
+        "さくら"u8.CopyTo(new((void*)bytes, 16));
+        Push(composingLong, happened => BinaryPrimitives.WriteInt64LittleEndian(happened.AsSpan(16), bytes));
+        Push(text, static happened => "桜"u8.CopyTo(happened.AsSpan(12)));
+        Frame();
+
+        Assert.Equal([("さ", true), ("さくら", true), ("桜", false)], input.Keystrokes.Select(static stroke => (stroke.Text, stroke.IsComposing)));
+    }
+
+    [Fact]
     public void A_press_and_a_release_are_seen_where_they_happened_however_fast_the_mouse_goes_on()
     {
         Mouse(MouseDown, x: 200, y: 300);

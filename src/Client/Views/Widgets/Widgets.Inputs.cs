@@ -43,8 +43,12 @@ public static partial class Widgets
     public static SceneObject Tab(Toggle toggle, Caption caption)
     {
         (toggle.OnPictures, toggle.OffPictures) = (new(Art + "tab-on"), new(Art + "tab-off"));
-        return Stack(Words(caption, 0.34f, Ink, TextAlignment.Centre).ContentOf(toggle)).Named("Tab").As(toggle, new Panel(null, new(46, 0, 46, 0), air: 0.08f))
-            .Pad(new(0.3f, 0)).AtLeast(1.75f).High(0.82f);
+        var tab = Stack(Words(caption, 0.34f, Ink, TextAlignment.Centre).High(0.7f).Align(null, 1).ContentOf(toggle)).Named("Tab");
+        toggle.Changed.Subscribe(isOn => tab.High(Height(isOn)));
+        return tab.As(toggle, new Panel(null, new(46, 0, 46, 0), air: 0.08f)).Pad(new(0.3f, 0)).AtLeast(1.75f).High(Height(toggle.IsOn)).Align(null, 1);
+
+        // The open one reaches over the edge of its page; the others end there.
+        static float Height(bool isOn) => isOn ? 0.82f : 0.7f;
     }
 
     public static SceneObject Slider(Slider slider)

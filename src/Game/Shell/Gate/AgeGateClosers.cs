@@ -7,9 +7,11 @@ public sealed class BT_CloseAgeGateNum : Touchable
 {
     public AgeGatePopUpNum? m_AgeGate;
 
+    protected override void OnCreated() => m_AgeGate ??= Owner.GetAbove<AgeGatePopUpNum>();
+
     public override void ManualUpdate()
     {
-        if (World.Input.WasPressed(Key.Escape))
+        if (World.Input.WasPressed(Key.Escape) && World.Modals.Top == null)
             OnTouchUp();
     }
 
@@ -25,6 +27,8 @@ public sealed class BT_CloseAgeGateNum : Touchable
 public sealed class AgeGateLocker : Touchable
 {
     public AgeGatePopUp? m_AgeGate;
+
+    protected override void OnCreated() => m_AgeGate ??= Owner.GetAbove<AgeGatePopUp>();
 
     public override void ManualUpdate() => Get<Collider>()!.Enabled = m_AgeGate!.IsOpened;
 

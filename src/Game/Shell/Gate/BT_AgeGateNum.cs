@@ -46,6 +46,8 @@ public sealed class BT_AgeGateNum : Touchable
         SetDepth(0);
     }
 
+    protected override void OnCreated() => m_AgeGate ??= Owner.GetAbove<AgeGatePopUpNum>();
+
     public override void ManualUpdate() => mActManager.Update();
 
     public override void OnTouchUp()

@@ -1,84 +1,62 @@
 using Quillfen.Tallyvale.Core.UI;
 using Quillfen.Tallyvale.Localization;
 using Quillfen.Tallyvale.Utilities;
+using static Quillfen.Engine.Layouts;
 
 namespace Quillfen.Tallyvale;
 
 /// <summary>The garden gate with its board of digits, for the scenes whose buttons are not all for children.</summary>
 public static class NumberGate
 {
+    const string Art = "screens/gate/gate-";
+
     static readonly Colour ink = Colour.FromHex("6B4150"), leaf = Colour.FromHex("2B5634");
 
     public static SceneObject Build(TextManager textManager)
     {
-        TextMesh first = new() { CharacterSize = 0.46f, Colour = leaf }, second = new() { CharacterSize = 0.46f, Colour = leaf };
-        var digits = Enumerable.Range(1, 9).Select(static value => new BT_AgeGateNum { m_Value = value }).ToList();
-        var close = new BT_CloseAgeGateNum();
-        var locker = new AgeGateLocker();
-        var size = new CamOrthoSync { m_ForcedOri = 5, m_ForceScaleOri = Vector3.One };
-
-        // Full size from the start: the second tap of a double click must not close the gate while it grows.
-        var shade = new SceneObject("Shade", z: 1, active: false) { new Sprite("screens/gate/gate-backdrop"), new BoxCollider(10, 8.6f) };
-        var root = new SceneObject("Popup", active: false)
-        {
-            size,
-            new SceneObject("Panel", 0, -0.04f, 0.5f) { new Sprite("screens/gate/gate-panel") },
-            Line("Title", "Gate.Title", 2.8f, 0.52f),
-            Line("Instruction", "Gate.Numbers", 2.22f, 0.28f),
-            Word(1, -1.95f, first),
-            Word(2, 1.95f, second),
-            digits.Select(Digit),
-            new SceneObject("Close", 4.2f, 3.66f) { new Sprite("ui/ui-close"), new CircleCollider(0.65f), close },
-        };
-
         var gate = new AgeGatePopUpNum(textManager)
         {
-            m_Tilte = root.Child("Title").Get<TextMesh>(),
-            m_Content = root.Child("Instruction").Get<TextMesh>(),
-            m_X = first,
-            m_Y = second,
-            m_Root = root,
-            m_Quad = shade,
-            m_LBT = digits,
-            m_CamSync = size,
+            m_Tilte = new Label { CharacterSize = 0.52f, Colour = ink },
+            m_Content = new Label { CharacterSize = 0.28f, Colour = ink },
+            m_X = new Label { CharacterSize = 0.46f, Colour = leaf },
+            m_Y = new Label { CharacterSize = 0.46f, Colour = leaf },
+            m_Root = new("Popup", active: false),
+            m_Quad = new("Shade", z: 1, active: false),
+            m_LBT = [.. Enumerable.Range(1, 9).Select(static value => new BT_AgeGateNum { m_Value = value })],
+            m_CamSync = new CamOrthoSync { m_ForcedOri = 5, m_ForceScaleOri = Vector3.One },
         };
-        digits.ForEach(digit => digit.m_AgeGate = gate);
-        close.m_AgeGate = gate;
-        locker.m_AgeGate = gate;
         return new("ParentalGate", z: -10)
         {
             gate,
-            shade,
-            root,
-            new SceneObject("Locker", z: 1.1f) { new BoxCollider(24, 10.6f) { Enabled = false }, locker },
+            // Full size from the start: the second tap of a double click must not close the gate while it grows.
+            gate.m_Quad.With(new Sprite(Art + "backdrop"), new BoxCollider(10, 8.6f)),
+            gate.m_Root.With(gate.m_CamSync).Holding(
+                new SceneObject("Panel", z: 0.5f) { new Sprite(Art + "panel") },
+                Column(
+                    Line(gate.m_Tilte, "Gate.Title").High(0.6f),
+                    Line(gate.m_Content, "Gate.Numbers").High(0.4f),
+                    Row(Word(1, gate.m_X), Word(2, gate.m_Y)).Margin(new(0, 0.05f, 0, 0.17f)),
+                    Grid(3, gate.m_LBT.Select(Digit)).Gap(0.48f, 0.08f).Align(0.5f, null),
+                    Picture("ui/ui-close").Named("Close").With(new CircleCollider(0.65f), new BT_CloseAgeGateNum()).Pin(1, 1, new(0.4f, 0.56f))
+                ).Named("Board").Gap(0.08f).Wide(7.64f).Pad(new(0, 0.27f, 0, 0))),
+            new SceneObject("Locker", z: 1.1f) { new BoxCollider(24, 10.6f) { Enabled = false }, new AgeGateLocker() },
         };
     }
 
-    static SceneObject Line(string name, string key, float y, float size) => new(name, 0, y)
-    {
-        new TextMesh { CharacterSize = size, Colour = ink },
-        new AutoMultiligual { Key = key },
-    };
+    static SceneObject Line(TextMesh text, string key) => Stack().Named(key).With(text, new AutoMultiligual { Key = key });
 
-    static SceneObject Word(int place, float x, TextMesh text) => new($"Word{place}", x, 1.38f)
-    {
-        new Sprite($"screens/gate/gate-word-{place}"),
-        new SceneObject("Text", 0.14f, z: -0.01f) { text },
-    };
+    // The seeds that tell the order lie at the left.
+    static SceneObject Word(int place, TextMesh text) => Picture($"{Art}word-{place}").Named($"Word{place}").Holding(Stack().With(text)).Pad(new(0.65f, 0, 0.37f, 0));
 
-    // Three by three, 1 in the upper left corner. The button springs to its full size, so its place carries the scale.
-    static SceneObject Digit(BT_AgeGateNum digit)
+    // The button springs to its full size, so the object above it carries the scale.
+    static SceneObject Digit(BT_AgeGateNum digit) => Stack(new SceneObject("Scale", scale: 0.9f)
     {
-        var (row, column) = Math.DivRem(digit.m_Value - 1, 3);
-        return new($"Digit{digit.m_Value}", -1.78f + 1.78f * column, -0.04f - 1.38f * row, scale: 0.9f)
+        new SceneObject("Button")
         {
-            new SceneObject("Button")
-            {
-                new Sprite($"screens/gate/gate-digit-{digit.m_Value}"),
-                new CircleCollider(0.72f),
-                digit,
-                new SceneObject("Glyph", 0, -0.05f, -0.01f, scale: 0.262f) { digit.m_Glyph },
-            },
-        };
-    }
+            new Sprite($"{Art}digit-{digit.m_Value}"),
+            new CircleCollider(0.72f),
+            digit,
+            new SceneObject("Glyph", 0, -0.05f, -0.01f, scale: 0.262f) { digit.m_Glyph },
+        },
+    }).Named($"Digit{digit.m_Value}").Sized(1.3f, 1.3f);
 }

@@ -8,7 +8,7 @@ public sealed class WindowCloser(SceneObject window) : Touchable
 {
     public override void ManualUpdate()
     {
-        if (World.Input.WasPressed(Key.Escape))
+        if (World.Input.WasPressed(Key.Escape) && World.Modals.Top == null)
             Close();
     }
 

@@ -85,7 +85,7 @@ public sealed class NumberGateTests : IDisposable
         if (way == "escape")
             shell.Game.Strike(Key.Escape);
         else
-            shell.Game.Tap(way == "beside" ? new Vector3(-8, 4, 0) : gate.m_Root.Find("Close")!.Position);
+            shell.Game.Tap(way == "beside" ? new Vector3(-8, 4, 0) : gate.m_Root.Child("Board/Close").Position);
         Assert.False(gate.IsOpened);
 
         Open();
