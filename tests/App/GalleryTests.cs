@@ -14,7 +14,7 @@ public sealed class GalleryTests
         game.World.Scenes.Define(GalleryScene.Definition);
         game.Load(GalleryScene.Name);
 
-        foreach (var button in new[] { "Settings", "Buttons", "Keypad", "Profiles", "bin" })
+        foreach (var button in new[] { "Settings", "Buttons", "Keypad", "Profiles", "Language", "Close", "bin" })
         {
             game.Click(button);
             game.Run(0.3);

@@ -1,3 +1,7 @@
+using Autofac;
+using Quillfen.Accessibility;
+using Quillfen.Transitions;
+using Quillfen.Transitions.NuboWall;
 using Vexo.Glocalization;
 using static Quillfen.Engine.Layouts;
 using static Quillfen.Tallyvale.Widgets;
@@ -15,14 +19,19 @@ public static class GalleryScene
     static readonly string[] names = ["Aiko", "Mila", "Jonas", "さくら", "<b>Tom</b>", "Maximiliane-Friederike von Stein", "Ida"];
     static readonly string[] syncStates = ["synchronized", "waiting", "none", "faulted"];
 
-    public static SceneDefinition Definition { get; } = new(Name, static _ => Build())
+    public static SceneDefinition Definition { get; } = new(Name, Build)
     {
-        Install = static builder => AccountLocales.Installer(World.Current.Application.Language.TwoLetterISOLanguageName).Install(builder),
+        Install = static builder =>
+        {
+            AccountLocales.Installer(World.Current.Application.Language.TwoLetterISOLanguageName).Install(builder);
+            builder.RegisterModule(new AccessibilityInstaller(new() { isReaderEnabled = true }));
+        },
     };
 
-    static SceneObject[] Build()
+    static SceneObject[] Build(IComponentContext scope)
     {
-        var question = new Question();
+        var (question, spinner, languages) = (new Question(), new SpinnerView(), new LocaleSelectionMenu());
+        var reader = scope.Resolve<AccessibilityManager>();
         var tabs = new ToggleGroup();
         (string Key, SceneObject Page)[] pages =
         [
@@ -41,12 +50,31 @@ public static class GalleryScene
                         Row(pages.Select(page => Tab(Showing(page.Page, tabs), Say(page.Key)).Named(page.Page.Name))),
                         Stack(pages.Select(static page => page.Page))
                     ).Grow(),
-                    Row(Link(new(), Say("TermsAndPrivacy.PrivacyPolicyButton")), Spring()).Named("Foot").High(1),
+                    Row(
+                        Link(new(), Say("TermsAndPrivacy.PrivacyPolicyButton")),
+                        Spring(),
+                        IconButton(new(() => reader.SetEnable(!reader.IsEnabled)), "access").Spoken("Quillfen.AccessibilityMenu.ReaderToggle"),
+                        IconButton(new(() => spinner.Run(token => Spin(spinner, token))), "refresh", ButtonColour.Green).Named("Spinner"),
+                        IconButton(new(() => spinner.Run(Cover)), "swap", ButtonColour.Gold).Named("Wall"),
+                        LanguageWidgets.Launcher(scope.Resolve<LocaleManager>(), languages)
+                    ).Named("Foot").High(1),
                     BackButton(new(() => World.Current.Application.Quit()))
                 ).High(9.3f).Gap(0.15f)),
             question.Build(),
+            LanguageWidgets.Menu(languages),
+            Waiting(spinner),
         ];
     }
+
+    static async Task Spin(SpinnerView spinner, CancellationToken token)
+    {
+        spinner.SetVisible(true, Name);
+        await After.Seconds(3, token);
+        spinner.SetVisible(false, Name);
+    }
+
+    static Task Cover(CancellationToken token) =>
+        new SceneTransitioner(new() { template = NuboTransitioner.Template }).Transition(static token => After.Seconds(1, token), token);
 
     static Caption Say(string key) => new LocalizedText("Quillfen." + key);
 

@@ -26,6 +26,9 @@ sealed class Glyph(SKPath? shape, float advance)
 /// </summary>
 public sealed class Fonts
 {
+    /// <summary>The usual font with the characters drawn as in that language, whatever <see cref="Language"/> says.</summary>
+    public const string Japanese = "Fonts/Japanese", Chinese = "Fonts/Chinese";
+
     /// <summary>Height of a digit as a share of the character size.</summary>
     internal const float DigitHeight = 0.7f;
 
@@ -73,14 +76,14 @@ public sealed class Fonts
     {
         if (font != null && character.IsBmp && penFonts.TryGetValue(font, out var pen) && pen.Glyphs.TryGetValue((char)character.Value, out var drawn))
             return drawn.ToGlyph(pen.PenWidth);
-        foreach (var family in Families())
+        foreach (var family in Families(font))
             if (Open(family) is { } usual && usual.ContainsGlyph(character.Value))
                 return Make(usual, character);
         using var other = SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, [Language], character.Value);
         return Make(ToFont(other ?? SKTypeface.Default), character);
     }
 
-    string[] Families() => ["Quicksand", Language == "ja" ? "Noto Sans CJK JP" : "Noto Sans CJK SC"];
+    string[] Families(string? font) => ["Quicksand", font == Japanese || font != Chinese && Language == "ja" ? "Noto Sans CJK JP" : "Noto Sans CJK SC"];
 
     // The large fonts are opened only for a character that needs them.
     SKFont? Open(string family)

@@ -33,8 +33,8 @@ public static partial class Widgets
     {
         SceneObject[] fruits = [Fruit("cherry", 0.5f, 1), Fruit("lemon", 0.976f, 0.655f), Fruit("plum", 0.794f, 0.095f), Fruit("pear", 0.206f, 0.095f), Fruit("strawberry", 0.024f, 0.655f)];
         var dance = new Spinner([.. fruits.Select(static fruit => fruit.Get<Rect>()!)]);
-        var ring = Stack([Busy(), .. fruits]).Named("Ring").With(dance, new OnlyWhileSeen(dance)).Sized(3.4f, 3.4f);
-        return Overlay(new Modal { Level = ModalLevel.Waiting }, ring).Named("Waiting").Fading(view, duration: 0.4f);
+        var ring = Stack([Busy(), .. fruits]).Named("Ring").With(dance, new OnlyWhileSeen(dance)).Sized(2.7f, 2.7f).Margin(0.4f);
+        return Overlay(new Modal { Level = ModalLevel.Waiting }, PlainDialog(4.7f, ring)).Named("Waiting").Fading(view, duration: 0.4f);
 
         static SceneObject Fruit(string name, float x, float y) => Picture($"{Art}avatar-{name}").Sized(0.9f, 0.9f).Pin(x, y);
     }
