@@ -11,8 +11,12 @@ sealed record Damage(string[] Places, string Value)
 {
     public const string Absent = "absent", Misspelt = "misspelt";
 
+    // The small ones find the last member of an enum, which often stands for none, and the end of a table.
     static readonly string[] numbers =
-        ["-9223372036854775808", "-2147483648", "-1", "0", "40", "1000000", "99999999", "2147483647", "9223372036854775807", "NaN", "\"text\""];
+    [
+        "-9223372036854775808", "-2147483648", .. Enumerable.Range(-1, 15).Select(static small => small.ToString(CultureInfo.InvariantCulture)),
+        "40", "1000000", "99999999", "2147483647", "9223372036854775807", "NaN", "\"text\"",
+    ];
 
     static readonly string[] texts =
         ["[]", "\"\"", "\"0001-01-01T00:00:00\"", "\"9999-12-31T23:59:59\"", $"\"{TimeSpan.MinValue}\"", $"\"{TimeSpan.MaxValue}\""];

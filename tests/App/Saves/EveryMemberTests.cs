@@ -121,7 +121,8 @@ public sealed class EveryMemberTests : IDisposable
         Game.WallClock.Advance(TimeSpan.FromDays(1));
         Game.Step(2);
 
-        Assert.All(trees.m_LGenerator.Where(static tree => tree.m_Logic.m_State == State.Opened), static tree => Assert.NotEqual(0, tree.CountItemToCollect()));
+        Assert.All(trees.m_LGenerator.Where(static tree => tree.m_Logic.m_State == State.Opened),
+            static tree => Assert.Equal(Math.Max(1, tree.m_LItem.Count), tree.CountItemToCollect()));
         var apple = trees.GetLItemToCollect()[0];
         apple.LeaveGenerator();
         apple.SendToBasket();
