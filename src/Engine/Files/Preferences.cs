@@ -49,6 +49,10 @@ public sealed class Preferences(string path)
         {
             return []; // told and kept aside
         }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            throw new DataFolderException($"The preferences cannot be opened: {e.Message}", e);
+        }
     }
 
     static Dictionary<string, string> Parse(TextReader text)
