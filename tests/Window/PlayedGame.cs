@@ -46,6 +46,17 @@ public sealed class PlayedGame : IDisposable
     public void Restore() => Screen.Do("windowmap", "--sync", window, "windowfocus", window);
     public void Close() => Screen.Close(window);
 
+    /// <summary>Starts the program once more on the same data folder. It must end by itself.</summary>
+    public (int Code, string Complaint) StartSecond(params string[] arguments)
+    {
+        using var second = Screen.Start("dotnet", [Path.Combine(AppContext.BaseDirectory, "Tallyvale.dll"), .. arguments]);
+        if (!second.WaitForExit(TimeSpan.FromSeconds(60)))
+            second.Kill();
+        var complaint = second.StandardError.ReadToEnd().Trim();
+        second.WaitForExit();
+        return (second.ExitCode, complaint);
+    }
+
     public void Signal(string name) => Screen.Start("sh", "-c", $"kill -{name} {program.Id}").WaitForExit();
 
     /// <summary>The exit code once the program has ended by itself.</summary>

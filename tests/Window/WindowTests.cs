@@ -27,6 +27,18 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
     }
 
     [Fact]
+    public void A_second_start_ends_with_one_sentence_until_the_first_game_is_killed()
+    {
+        using var game = new PlayedGame(screen, "Window");
+        Assert.Equal((1, "The game is already running in another window."), game.StartSecond());
+
+        game.Signal("KILL");
+        game.End();
+
+        Assert.Contains("There is no scene", game.StartSecond("--scene", "None").Complaint); // it has come past the lock
+    }
+
+    [Fact]
     public void A_game_that_is_left_alone_waits_and_closing_it_saves()
     {
         using var game = new PlayedGame(screen, "Window");

@@ -1,3 +1,5 @@
+using Vexo.Persistence;
+
 namespace Quillfen.Tallyvale.Core;
 
 // The way between the live scene and the profile's game record.
@@ -7,7 +9,7 @@ public sealed partial class ScTreasure
     const float WritingPause = 30;
 
     float nextWrite;
-    bool isWriteDue;
+    bool isWriteDue, hasRehearsed;
 
     static ProfileStatusManager? Status => ProfileContextManager.Instance?.ProfileStatusManager;
 
@@ -30,11 +32,24 @@ public sealed partial class ScTreasure
 
     void WriteIfDue()
     {
-        if (!isWriteDue || Clock.RealTime < nextWrite || dataStorageManager == null)
+        if (!m_GameIsStarted || dataStorageManager == null)
+            return;
+        if (!hasRehearsed)
+            Rehearse();
+        if (!isWriteDue || Clock.RealTime < nextWrite)
             return;
         (isWriteDue, nextWrite) = (false, Clock.RealTime + WritingPause);
         Save(false);
         dataStorageManager.PersistChanges();
+    }
+
+    // PERF: the first record takes some frames to become a text. Let that be behind the cover, not after the child's first sum.
+    void Rehearse()
+    {
+        hasRehearsed = true;
+        var record = new ProfileStatusManager.StatusInfo();
+        record.ExportObjToData(this);
+        new JsonSerializor().Serialize(record);
     }
 
     /// <summary>Once the child has counted or paid: it may be richer than ever.</summary>

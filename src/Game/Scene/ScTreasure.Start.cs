@@ -32,8 +32,7 @@ public sealed partial class ScTreasure
     {
         if (ProfileContextManager.Instance is { IsSavedGameOutOfReach: true } context)
         {
-            if (!hasGivenUp)
-                RefuseToStart(context.TextManager.Get("Start.SavedGameClosed"));
+            RefuseToStart(context.TextManager.Get("Start.SavedGameClosed"));
             return;
         }
         var hasFailed = m_InitializationStep == 0; // a fault ended the start: half a game would spoil the record
@@ -77,9 +76,9 @@ public sealed partial class ScTreasure
             m_LoadingTextStart.Owner.Active = true;
     }
 
+    // In every frame: in the first one the corner has not yet taken its place.
     void RefuseToStart(string reason)
     {
-        hasGivenUp = true;
         ButGoToMenu.ShowBefore(m_ImageHideStart);
         if (m_LoadingTextStart != null)
             (m_LoadingTextStart.Text, m_LoadingTextStart.CharacterSize, m_LoadingTextStart.Owner.Active) = (reason, ReasonSize, true);

@@ -99,6 +99,7 @@ public sealed class DamagedSaveTests : IDisposable
 
         Assert.False(ScTreasure.Inst!.m_GameIsStarted);
         Assert.Contains(saves.Game.World.Scenes.FindAll<TextMesh>(), static text => text.IsInView && text.Text.Contains("cannot be opened"));
+        Assert.True(ButGoToMenu.Inst!.Owner.Position.Z < ScTreasure.Inst.m_ImageHideStart!.Position.Z);
         saves.Game.Tap(ButGoToMenu.Inst!.Owner);
         saves.Game.RunUntil(() => saves.Game.World.Scenes.Active.Name == SceneNames.MainMenu);
         Assert.Equal(kept, File.ReadAllText(saves.File));
