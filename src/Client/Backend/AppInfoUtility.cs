@@ -5,7 +5,7 @@ public static class AppInfoUtility
 {
     static Application Application => World.Current.Application;
 
-    public static string GetBundleId() => BuildEnv.instance.GetPref("BUILD_BUNDLE_ID") ?? "";
+    public static string GetBundleId() => BuildEnv.instance.GetBundleId() ?? "";
     public static string GetVersion() => BuildEnv.instance.GetBuildVersion() ?? "";
     public static string GetFullVersion() => BuildEnv.instance.GetFullVersionNumber() ?? "";
 

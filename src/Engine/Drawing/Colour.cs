@@ -16,6 +16,21 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
         return new((value >> 24) / 255f, (value >> 16 & 0xFF) / 255f, (value >> 8 & 0xFF) / 255f, (value & 0xFF) / 255f);
     }
 
+    /// <summary>From a place on the colour wheel, a saturation and a brightness, each from 0 to 1.</summary>
+    public static Colour FromHsv(float hue, float saturation, float value)
+    {
+        return new(Part(5), Part(3), Part(1));
+
+        float Part(int start)
+        {
+            var sixths = (start + hue * 6) % 6;
+            return value * (1 - saturation * Math.Clamp(Math.Min(sixths, 4 - sixths), 0, 1));
+        }
+    }
+
+    /// <summary>Eight hexadecimal digits, the alpha last.</summary>
+    public string ToHex() => Convert.ToHexString([.. new[] { R, G, B, A }.Select(static part => (byte)MathF.Round(Math.Clamp(part, 0, 1) * 255))]);
+
     /// <summary>As textures and their blending have it.</summary>
     internal Microsoft.Xna.Framework.Color Premultiplied() => new(R * A, G * A, B * A, A);
 

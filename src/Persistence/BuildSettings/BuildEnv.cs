@@ -20,6 +20,7 @@ public sealed class BuildEnv
     public string? GetFullVersionNumber() => GetPref("BUILD_VERSION_AND_NUMBER");
     public string? GetBuildVersion() => GetPref("BUILD_VERSION");
     public string? GetBuildProductId() => GetPref("BUILD_PRODUCT_ID");
+    public string? GetBundleId() => GetPref("BUILD_BUNDLE_ID");
 
     public static void Refresh() => read.AddOrUpdate(World.Current, new(ReadAsset()));
 

@@ -1,3 +1,5 @@
+using Zumlo.Profiles;
+
 namespace Vexo.Persistence;
 
 /// <summary>
@@ -14,7 +16,7 @@ public static class RecordRegister
 
     static readonly Dictionary<string, Type> places = [];
 
-    static RecordRegister() => Records.Enter("Quillfen.Persistence", typeof(FileBaseDataStorage.StringWrapper));
+    static RecordRegister() => Records.Enter("Quillfen.Persistence", typeof(FileBaseDataStorage.StringWrapper), typeof(ProfileManagerState));
 
     /// <summary>Under these keys a storage holds a T. A file with anything else there is damaged, and so is one with a checked T elsewhere.</summary>
     public static void Expect<T>(params ReadOnlySpan<string> keys)

@@ -24,8 +24,8 @@ public class Commit : ICommit
     public int CompareTo(ICommit? other)
     {
         ArgumentNullException.ThrowIfNull(other);
-        var local = this.GetLastModifiedDateTime();
-        var remote = other.GetLastModifiedDateTime();
+        var local = this.GetLastModifiedUtc();
+        var remote = other.GetLastModifiedUtc();
         Log.Info($"Comparing remote {remote} and local {local}");
         return remote.CompareTo(local);
     }

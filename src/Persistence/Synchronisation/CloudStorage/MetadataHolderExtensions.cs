@@ -24,6 +24,10 @@ public static class MetadataHolderExtensions
     public static DateTime GetCreatedOnDateTime(this IMetadataHolder holder) => Utilities.CloudStorageUtility.DeserializeDateTime(holder.GetCreatedOn());
     public static DateTime GetLastModifiedDateTime(this IMetadataHolder holder) => Utilities.CloudStorageUtility.DeserializeDateTime(holder.GetLastModified());
 
+    /// <summary>For comparing. A date that names no zone counts as universal.</summary>
+    public static DateTime GetLastModifiedUtc(this IMetadataHolder holder) =>
+        DateTime.Parse(holder.GetLastModified(), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal);
+
     public static int GetDataFormatInt(this IMetadataHolder holder) => int.Parse(holder.Metadata[MetadataField.DataFormatInt], CultureInfo.InvariantCulture);
     public static int DataGeneration(this IMetadataHolder holder) => int.Parse(holder.Metadata[MetadataField.DataGeneration], CultureInfo.InvariantCulture);
 

@@ -1,0 +1,115 @@
+using Zumlo.CloudStorage;
+using Zumlo.CloudStorage.Models;
+using static Zumlo.CloudStorage.Utilities.Constants;
+
+namespace Zumlo.Synchronization;
+
+// Which of the two versions wins, and how it gets to the other side.
+public abstract partial class CloudStorageSynchronizer
+{
+    const int RemoteIsAhead = 1, LocalIsAhead = -1, RemoteNeedsNewerClient = int.MaxValue;
+
+    // A version that came from the cloud still carries what the storage said of it. A real store refuses these as a caller's keys.
+    static readonly string[] storageKeys =
+    [
+        MetadataField.FileName, MetadataField.Identifier, MetadataField.ETag, MetadataField.ContentMD5, MetadataField.ContentLength,
+        MetadataField.Md5Hash, MetadataField.ContentType,
+    ];
+
+    /// <summary>The remote version as last seen. A write names it, so that none is replaced that came meanwhile.</summary>
+    string? cachedResourceIdentifier;
+
+    public abstract string RemoteResourcePath { get; }
+
+    protected abstract bool LocalExists { get; }
+
+    protected abstract ICommit GetLocal();
+
+    /// <summary>Takes a version from the cloud as the local one.</summary>
+    protected abstract Task SetLocal(ICommit commit, CancellationToken cancellationToken);
+
+    protected async Task<SynchronizationState> ResolveState(SynchronizationState state, int requestId, CancellationToken cancellationToken)
+    {
+        DebugMessage(nameof(ResolveState), "Comparing with remote...", requestId);
+        if (await Peek(cancellationToken, requestId) is not { } remote)
+        {
+            if (LocalExists)
+                await Create(cancellationToken, requestId);
+            return SynchronizationState.Synchronized;
+        }
+        switch (LocalExists ? GetLocal().CompareTo(new Commit(remote.Metadata)) : RemoteIsAhead)
+        {
+            case RemoteIsAhead:
+                await Pull(cancellationToken, requestId);
+                break;
+            case LocalIsAhead:
+                await Push(cancellationToken, requestId);
+                break;
+            case 0:
+                DebugMessage(nameof(ResolveState), "Already up to date.", requestId);
+                break;
+            case RemoteNeedsNewerClient:
+                DebugMessage(nameof(ResolveState), "Client is out of date with remote. App update required.", requestId);
+                throw new OutdatedClientSynchronizationException(state);
+            case var other:
+                throw new ArgumentOutOfRangeException(nameof(state), other, "Two versions cannot compare like this.");
+        }
+        return SynchronizationState.Synchronized;
+    }
+
+    /// <summary>What the cloud says of its copy; nothing when it has none.</summary>
+    async Task<MetadataResult?> Peek(CancellationToken token, int requestId)
+    {
+        DebugMessage(nameof(Peek), "Peeking...", requestId);
+        cachedResourceIdentifier = "";
+        try
+        {
+            return Remember(await CloudStorageService.GetMetadata(RemoteResourcePath, null, token), token);
+        }
+        catch (CloudStorageBackendException e) when (e.StatusCode == 404 && !token.IsCancellationRequested)
+        {
+            return null;
+        }
+    }
+
+    async Task Create(CancellationToken token, int requestId)
+    {
+        DebugMessage(nameof(Create), "Creating...", requestId);
+        var local = GetLocal();
+        var request = new CreateRequest { File = local.Data ?? [], Metadata = OwnMetadata(local) };
+        var result = Remember(await CloudStorageService.Create(request, RemoteResourcePath, null, token), token);
+        DebugMessage(nameof(Create), $"Created resource {result.PathToResource} last modified {result.GetLastModifiedDateTime()}", requestId);
+    }
+
+    async Task Pull(CancellationToken token, int requestId)
+    {
+        DebugMessage(nameof(Pull), "Pulling...", requestId);
+        var result = Remember(await CloudStorageService.Read(RemoteResourcePath, null, token), token);
+        var pulled = new Commit(result.File, result.Metadata);
+        // Either side may have changed while the file was on its way.
+        if (LocalExists && GetLocal().CompareTo(pulled) == LocalIsAhead)
+            await Push(token, requestId);
+        else
+            await SetLocal(pulled, token);
+    }
+
+    async Task Push(CancellationToken token, int requestId)
+    {
+        DebugMessage(nameof(Push), "Pushing...", requestId);
+        if (string.IsNullOrWhiteSpace(cachedResourceIdentifier))
+            throw new CloudStorageBackendException(412, "resource identifier can't be null or empty");
+        var local = GetLocal();
+        var request = new UpdateRequest { File = local.Data ?? [], Metadata = OwnMetadata(local), Identifier = cachedResourceIdentifier };
+        Remember(await CloudStorageService.Update(request, RemoteResourcePath, null, token), token);
+    }
+
+    // An answer can arrive just after its request was cancelled: it must touch nothing then.
+    T Remember<T>(T result, CancellationToken token) where T : IMetadataHolder
+    {
+        token.ThrowIfCancellationRequested();
+        cachedResourceIdentifier = result.GetIdentifier();
+        return result;
+    }
+
+    static Dictionary<string, string> OwnMetadata(ICommit commit) => new(commit.GetUnmanagedMetadata().Where(static entry => !storageKeys.Contains(entry.Key)));
+}

@@ -1,0 +1,38 @@
+namespace Zumlo.Synchronization;
+
+/// <summary>In order from worst to best: several synchronizers together stand where the worst of them does.</summary>
+public enum SynchronizationState { Faulted = 0, None = 1, NonSynchronized = 2, Synchronized = 3 }
+
+/// <summary>Keeps something in step with its copy elsewhere.</summary>
+public interface ISynchronizer
+{
+    bool IsSynchronizing { get; }
+    SynchronizationState State { get; }
+
+    /// <summary>Why the last request failed. It stays until one ends synchronized.</summary>
+    SynchronizationException? Fault { get; }
+
+    /// <summary>Every change of the state from now on, looked for once a frame. A cancelled reader leaves after the next change.</summary>
+    IAsyncEnumerable<SynchronizationState> StateStream { get; }
+
+    /// <summary>One request; it cancels the one that still runs.</summary>
+    Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken cancellationToken);
+}
+
+public interface ISynchronizer<out T> : ISynchronizer
+{
+    T Entity { get; }
+}
+
+public static class SynchronizerExtensions
+{
+    /// <summary>A request from wherever the synchronizer stands now.</summary>
+    public static Task<SynchronizationState> Synchronize(this ISynchronizer synchronizer, CancellationToken token = default) =>
+        synchronizer.Synchronize(synchronizer.State, token);
+
+    public static void DebugMessage(this ISynchronizer synchronizer, int requestToken, string method, string message, Colour color) =>
+        Log.Info($"<color=#{color.ToHex()}>[{requestToken}] {synchronizer}.{method}: {message}</color>");
+
+    public static void DebugMessage(this ISynchronizer synchronizer, string method, string message, Colour color) =>
+        Log.Info($"<color=#{color.ToHex()}>{synchronizer}.{method}: {message}</color>");
+}

@@ -1,0 +1,62 @@
+using Zumlo.Synchronization;
+
+namespace Zumlo.Profiles.Synchronization.State;
+
+/// <summary>Keeps a profile's saved game in step with its copy in the cloud. It owns the state manager.</summary>
+public class ProfileStateCloudSynchronizer(
+    IProfile profile,
+    IProfileStateManager stateManager,
+    ICloudStorageServiceWithRefreshableToken cloud,
+    IEnumerable<ISynchronizationTrigger>? triggers,
+    CloudStorageSynchronizer.Settings? settings) : CloudStorageSynchronizer<IProfile>(profile, cloud, triggers, settings)
+{
+    public IProfileStateManager StateManager { get; } = stateManager;
+
+    public override string RemoteResourcePath { get; } = profile.GetCloudResourcePath("state");
+
+    protected override bool LocalExists => StateManager.GetState() != null;
+
+    public override string ToString() => $"{GetType().Name}[{Entity.Id}]";
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        StateManager.Dispose();
+    }
+
+    protected override ICommit GetLocal() => StateManager.GetState() ?? throw new InvalidOperationException($"{Entity} has no local state.");
+
+    protected override Task SetLocal(ICommit commit, CancellationToken cancellationToken)
+    {
+        try
+        {
+            StateManager.SetState(commit);
+            return Task.CompletedTask;
+        }
+        catch (ProfileStateSynchronizationException e)
+        {
+            throw new SynchronizationException(State, e);
+        }
+    }
+
+    /// <summary>A game that was refused because the child was playing gets another chance.</summary>
+    protected override async Task<SynchronizationState> RecoverState(SynchronizationState state, int requestId, CancellationToken cancellationToken)
+    {
+        var result = await base.RecoverState(state, requestId, cancellationToken);
+        return result == SynchronizationState.Faulted && Fault?.InnerException is ProfileStateSynchronizationException
+            ? await ResolveState(StateBeforeFault, requestId, cancellationToken)
+            : result;
+    }
+
+    protected override void OnOutdatedClientSynchronizationException() => throw new NotImplementedException("This saved game needs a newer release.");
+}
+
+public sealed class ProfileStateSynchronizerFactory(
+    ICloudStorageServiceWithRefreshableToken cloud,
+    IFactory<IEnumerable<ISynchronizationTrigger>> triggerFactory,
+    IFactory<IProfile, IProfileStateManager> storageFactory,
+    IFactory<CloudStorageSynchronizer.Settings> settingsFactory) : IFactory<IProfile, ISynchronizer<IProfile>>
+{
+    public ISynchronizer<IProfile> Create(IProfile argument) =>
+        new ProfileStateCloudSynchronizer(argument, storageFactory.Create(argument), cloud, triggerFactory.Create(), settingsFactory.Create());
+}

@@ -1,0 +1,121 @@
+using static Zumlo.Synchronization.SynchronizationState;
+
+namespace Zumlo.Synchronization;
+
+/// <summary>What all requests have in common: the newer cancels the older, and an expected failure becomes the fault.</summary>
+public abstract class SynchronizerBase(IEnumerable<ISynchronizationTrigger>? triggers, SynchronizerBase.DebugSettings debugSettings)
+    : ISynchronizer, IInitializable, IDisposable
+{
+    public record struct DebugSettings(bool enabled, Colour color);
+
+    readonly List<ISynchronizationTrigger> synchronizationTriggers = [.. triggers ?? []];
+    bool isDisposed;
+
+    /// <summary>The id of the next request. Ids only serve the debug lines.</summary>
+    protected int requestTokenCounter;
+
+    public virtual SynchronizationState State { get; protected set; } = None;
+    public virtual SynchronizationException? Fault { get; protected set; }
+    public virtual IAsyncEnumerable<SynchronizationState> StateStream => StateChanges.Of(() => State, endsAtOnce: false);
+    public virtual bool IsSynchronizing => RequestCancellationSource != null;
+
+    protected CancellationTokenSource? RequestCancellationSource { get; private set; }
+
+    /// <summary>The state from which the failed step is tried again. Never Faulted: a recovery would recover itself for ever.</summary>
+    protected SynchronizationState StateBeforeFault => Fault is { State: not Faulted } fault ? fault.State : None;
+
+    public override string ToString() => GetType().Name;
+
+    public virtual void Initialize()
+    {
+        foreach (var trigger in synchronizationTriggers)
+            trigger.Initialize(this);
+        DebugMessage(nameof(Initialize), "Synchronizer Initialized.");
+    }
+
+    public virtual async Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken cancellationToken)
+    {
+        var (id, source) = StartRequest(cancellationToken);
+        DebugMessage(nameof(Synchronize), $"Start Synchronization From State: {fromState}", id);
+        if (fromState == Faulted)
+            Fault?.RecoverAttempts += 1;
+        try
+        {
+            State = await SynchronizeState(fromState, id, source.Token);
+            if (State == Synchronized)
+                Fault = null;
+            DebugMessage(nameof(Synchronize), $"Completed with state: {State}", id);
+        }
+        catch (SynchronizationException e)
+        {
+            if (fromState == Faulted && Fault != null)
+                e.RecoverAttempts = Fault.RecoverAttempts;
+            (Fault, State) = (e, Faulted);
+            DebugMessage(nameof(Synchronize), $"Faulted From State: {e.State}, Type: {e.GetType().Name}, Inner: {e.InnerException?.Message}", id);
+        }
+        catch (Exception e)
+        {
+            DebugMessage(nameof(Synchronize), e is OperationCanceledException ? "Cancelled" : $"Unexpected exception: {e.Message}", id);
+            throw;
+        }
+        finally
+        {
+            DisposeRequest(source);
+        }
+        return State;
+    }
+
+    public virtual void Dispose()
+    {
+        isDisposed = true;
+        if (RequestCancellationSource is { IsCancellationRequested: false } running)
+        {
+            running.Cancel();
+            running.Dispose();
+        }
+        foreach (var trigger in synchronizationTriggers)
+            trigger.Dispose();
+    }
+
+    /// <summary>The one step that differs between synchronizers. A <see cref="SynchronizationException"/> becomes the fault.</summary>
+    protected abstract Task<SynchronizationState> SynchronizeState(SynchronizationState state, int requestId, CancellationToken cancellationToken);
+
+    protected (int Id, CancellationTokenSource Source) StartRequest(CancellationToken cancellationToken)
+    {
+        if (isDisposed)
+            throw new InvalidOperationException("Synchronizing after dispose");
+        // Whoever waited for the older request may hear of its end at once, and start yet another.
+        while (RequestCancellationSource is { IsCancellationRequested: false } older)
+        {
+            DebugMessage(nameof(Synchronize), "Cancelling previous synchronize request");
+            older.Cancel();
+        }
+        RequestCancellationSource = CancellationTokenSource.CreateLinkedTokenSource(cancellationToken);
+        return (requestTokenCounter++, RequestCancellationSource);
+    }
+
+    protected void DisposeRequest(CancellationTokenSource source)
+    {
+        source.Dispose();
+        if (RequestCancellationSource == source)
+            RequestCancellationSource = null;
+    }
+
+    protected virtual void DebugMessage(string method, string message, int requestToken)
+    {
+        if (debugSettings.enabled)
+            this.DebugMessage(requestToken, method, message, debugSettings.color);
+    }
+
+    protected virtual void DebugMessage(string method, string message)
+    {
+        if (debugSettings.enabled)
+            this.DebugMessage(method, message, debugSettings.color);
+    }
+}
+
+public abstract class SynchronizerBase<T>(T entity, IEnumerable<ISynchronizationTrigger>? triggers, SynchronizerBase.DebugSettings debugSettings)
+    : SynchronizerBase(triggers, debugSettings), ISynchronizer<T>
+{
+    public virtual T Entity { get; } = entity;
+}
