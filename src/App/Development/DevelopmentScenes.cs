@@ -14,5 +14,7 @@ public static class DevelopmentScenes
         Vexo.NumberSentenceToSpeech.Test.TestScene.Definition,
         StoreScene.Definition,
         GalleryScene.Definition,
+        CloudStorageScenes.SignedAccess,
+        CloudStorageScenes.Proxy,
     ];
 }

@@ -9,6 +9,7 @@ public sealed class CommitTests
 
     [Theory]
     [InlineData("2026-05-04T10:00:00.0000000Z", "2026-05-04T09:00:00.0000000Z", -1)]
+    [InlineData("2026-05-04T10:00:00.0000000+02:00", "05/04/2026 09:00:00", 1)]
     [InlineData("01/01/0001 00:00:00", "Mon, 04 May 2026 09:00:00 GMT", 1)]
     [InlineData("Mon, 04 May 2026 09:00:00 GMT", "2026-05-04T09:00:00.0000000Z", 0)]
     public void The_version_changed_later_comes_first(string local, string remote, int expected)

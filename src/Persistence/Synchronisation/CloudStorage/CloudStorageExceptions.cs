@@ -1,6 +1,10 @@
 namespace Zumlo.CloudStorage.Models;
 
-public abstract class CloudStorageExceptionBase(string message, Exception? inner = null) : Exception(message, inner);
+public abstract class CloudStorageExceptionBase(string message, Exception? inner = null) : Exception(message, inner)
+{
+    /// <summary>The request that failed, where one did.</summary>
+    public WebRequestException? WebRequestException => InnerException as WebRequestException;
+}
 
 /// <summary>The server answered with an error status.</summary>
 public sealed class CloudStorageBackendException(int statusCode, string message, Exception? inner = null) : CloudStorageExceptionBase(message, inner)
