@@ -1,7 +1,9 @@
+using Zumlo.Synchronization;
+
 namespace Vexo.Backend.OAuth;
 
 /// <summary>A sign-in, a renewal or a revoke that failed. If no answer came, a <see cref="BackendNetworkException"/> lies inside.</summary>
-public sealed class OAuthException(string message, Exception? innerException = null) : Exception(message, innerException)
+public sealed class OAuthException(string message, Exception? innerException = null) : Exception(message, innerException), IGrantRefusal
 {
     /// <summary>The status of the service's answer; 0 without one.</summary>
     public int Status { get; init; }
