@@ -54,7 +54,7 @@ public sealed class School : Routes
     public void ExpireProfileTokens() => profileTokens.Clear();
 
     public string? OwnerOfProfileToken(HttpContext http) =>
-        http.Request.Headers.Authorization.ToString().Split(' ') is ["Bearer", var token] ? profileTokens.GetValueOrDefault(token) : null;
+        http.Request.Headers.Authorization.ToString().Split(' ') is ["Bearer" or "bearer", var token] ? profileTokens.GetValueOrDefault(token) : null;
 
     public override void Map(WebApplication app)
     {

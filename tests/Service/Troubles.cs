@@ -31,6 +31,14 @@ public sealed class Trouble(Func<HttpContext, RequestDelegate, Task> happen)
     /// <summary>Success, with a page such as a hotel's network shows.</summary>
     public static Trouble Garbage { get; } = Status(200, "<html>Welcome! \u00ff\u0000{{{</html>");
 
+    /// <summary>A refusal that quotes the whole request, secrets and all, as a school's web filter may.</summary>
+    public static Trouble Echo { get; } = new(static (http, _) =>
+    {
+        var request = http.Request;
+        http.Response.StatusCode = 403;
+        return http.Response.WriteAsync($"Blocked: {request.Path}{request.QueryString} {string.Join(' ', request.Query)} {request.Headers.Authorization}");
+    });
+
     internal Func<HttpContext, RequestDelegate, Task> Happen => happen;
 
     public static Trouble Status(int status, string body = "") => new((http, _) =>
@@ -52,13 +60,14 @@ public sealed class Trouble(Func<HttpContext, RequestDelegate, Task> happen)
         await next(http);
     });
 
-    /// <summary>"silence", "cut", "lost", "garbage", "slow", or a status.</summary>
+    /// <summary>"silence", "cut", "lost", "garbage", "echo", "slow", or a status.</summary>
     public static Trouble Named(string name) => name switch
     {
         "silence" => Silence,
         "cut" => Cut,
         "lost" => LostAnswer,
         "garbage" => Garbage,
+        "echo" => Echo,
         "slow" => Slow(TimeSpan.FromSeconds(3)),
         _ => Status(int.Parse(name, CultureInfo.InvariantCulture)),
     };
@@ -72,7 +81,7 @@ public sealed class Troubles : Routes
     readonly List<Switch> switches = [];
 
     public override IEnumerable<(string, string)> Addresses =>
-        [("trouble (DELETE ends it)", $"POST {Service.Address}{Path}?path=/api&kind=silence|cut|lost|garbage|slow|500")];
+        [("trouble (DELETE ends it)", $"POST {Service.Address}{Path}?path=/api&kind=silence|cut|lost|garbage|echo|slow|500")];
 
     /// <summary>Troubles the requests whose path begins so. Of several switches that fit, the oldest holds.</summary>
     /// <param name="pathStart">"/" is the whole network.</param>

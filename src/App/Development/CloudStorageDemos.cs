@@ -6,6 +6,8 @@ using Zumlo.CloudStorage.FrontEndProxy;
 using Zumlo.CloudStorage.Models;
 using Zumlo.CloudStorage.SasProvider;
 using Zumlo.CloudStorage.Utilities;
+using static Quillfen.Engine.Layouts;
+using static Quillfen.Tallyvale.Widgets;
 
 namespace Quillfen.Tallyvale;
 
@@ -18,36 +20,25 @@ static class CloudStorageScenes
     const string Picture = "forest/forest-1-sky";
 
     public static SceneDefinition SignedAccess { get; } = new("CloudSignedAccess", static _ =>
-    [
-        Backdrop(),
-        new SceneObject("Demo") { new CloudStorageSasServiceDemo { token = Token, cloudStorageUri = Address, imageToUpload = Picture } },
-    ]);
+        Page("Signed access", new CloudStorageSasServiceDemo { token = Token, cloudStorageUri = Address, imageToUpload = Picture }));
 
     public static SceneDefinition Proxy { get; } = new("CloudProxy", static _ =>
     {
         var demo = new CloudStorageFrontEndProxyServiceDemo { token = Token, scriptableConfig = { config = { localUri = Address } }, imageToUpload = Picture };
-        return
-        [
-            Backdrop(),
-            new SceneObject("Demo") { demo },
-            Button("Upload", demo.Upload).At(-4, 0.5f),
-            Button("Download", demo.Download).At(0, 0.5f),
-            Button("Delete", demo.Delete).At(4, 0.5f),
-            Button("Peek", demo.Peek).At(-2, -1.5f),
-            Button("List", demo.List).At(2, -1.5f),
-        ];
+        return Page("Proxy", demo,
+            Row(Offer("Upload", demo.Upload), Offer("Download", demo.Download), Offer("Delete", demo.Delete), Offer("Peek", demo.Peek), Offer("List", demo.List)));
     });
 
     static string Address => Environment.GetEnvironmentVariable("TALLYVALE_CLOUD") ?? "http://127.0.0.1:5080";
     static string Token => Environment.GetEnvironmentVariable("TALLYVALE_CLOUD_TOKEN") ?? "";
 
-    static SceneObject Button(string name, Func<Task> operation) => Widgets.Button(name, () => operation().Forget(name));
+    static SceneObject Offer(string name, Func<Task> operation) => Button(name, () => operation().Forget(name), size: ButtonSize.Small);
 
-    static SceneObject Backdrop() => new("Main Camera", z: -20)
-    {
-        new Camera { Background = Colour.FromHex("FFF3D4") },
-        new SceneObject("Hint", y: 3, z: 20) { Widgets.Label("The log tells what happens.") },
-    };
+    static SceneObject[] Page(string title, CloudStorageDemo demo, params SceneObject[] parts) =>
+    [
+        new SceneObject("Main Camera", z: -20) { new Camera { Background = Paper } },
+        FullScreen(Dialog(title, 11.8f, [Paragraph("The log tells what happens."), .. parts])).With(demo),
+    ];
 }
 
 /// <summary>What both demos need: a picture to send, and a log of what came back.</summary>

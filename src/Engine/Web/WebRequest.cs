@@ -123,9 +123,9 @@ public sealed class WebRequest(string method, string url)
 }
 
 /// <summary>A request that did not succeed. Its message holds the start of the answer, and never the address.</summary>
-public sealed class WebRequestException(WebRequest request) : Exception(Describe(request.Error, request.Text))
+public sealed class WebRequestException(WebRequest request) : Exception(Describe(request.Error, WithoutSecrets(request)))
 {
-    const int MostQuoted = 2000;
+    const int MostQuoted = 2000, ShortestSecret = 16;
 
     public WebRequest Request => request;
     public WebResult Result => request.Result;
@@ -135,4 +135,12 @@ public sealed class WebRequestException(WebRequest request) : Exception(Describe
     public Dictionary<string, string> ResponseHeaders => request.ResponseHeaders;
 
     static string Describe(string error, string text) => text.Length == 0 ? error : $"{error}\n{text[..Math.Min(text.Length, MostQuoted)]}";
+
+    // An error page may quote the request, with its token or the signature of its address.
+    static string WithoutSecrets(WebRequest request) =>
+        request.Url.Split('?', '&').Skip(1).Select(static pair => pair[(pair.IndexOf('=') + 1)..])
+            .SelectMany(static value => new[] { value, Uri.UnescapeDataString(value) })
+            .Concat(request.Headers.GetValueOrDefault("Authorization", "").Split(' '))
+            .Where(static secret => secret.Length >= ShortestSecret)
+            .Aggregate(request.Text, static (text, secret) => text.Replace(secret, "…", StringComparison.OrdinalIgnoreCase));
 }

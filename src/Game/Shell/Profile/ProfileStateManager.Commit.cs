@@ -32,6 +32,8 @@ public sealed partial class ProfileStateManager
         public byte[]? Data => commit.Data;
         public Dictionary<string, string> Metadata => commit.Metadata;
 
+        internal bool ClaimsProgress => Progression.CompareTo(new()) > 0;
+
         int Version => Metadata.TryGetValue(Constants.MetadataField.DataGeneration, out var text) ? int.Parse(text, CultureInfo.InvariantCulture) : -1;
 
         Progression Progression =>

@@ -74,24 +74,31 @@ public sealed partial class ProfileStateManager : IProfileStateManager
         if (profileSession.IsPlaying())
             throw new ProfileStateSynchronizationException(profileSession.Profile, "unable to restore commit during profile play session");
         var text = utf8.GetString(restored.Data ?? throw new InvalidDataException("This version has no data."));
-        ExpectSavedGame(text);
+        ExpectSavedGame(text, new(restored));
         SaveFile.Write(writer => writer.Write(text));
         commit = new(restored);
         Log.Info($"===> A version of the profile {profileSession.Profile} state was restored from cloud");
     }
 
     // The good file must not make way for something that no game can be read from.
-    void ExpectSavedGame(string text)
+    void ExpectSavedGame(string text, Commit version)
     {
-        var check = RecordCheck.Mend(serializer.Deserialize<DataPersistenceObjectModel>(text) ?? throw new InvalidDataException("This version is empty."));
+        var state = serializer.Deserialize<DataPersistenceObjectModel>(text) ?? throw new InvalidDataException("This version is empty.");
+        var check = RecordCheck.Mend(state);
         if (check.LacksParts)
             throw new InvalidDataException($"This version is damaged: {check}");
+        if (version.ClaimsProgress && !state.GetData().ContainsKey(ProfileStatusManager.StorageKey))
+            throw new InvalidDataException("This version tells of progress, but holds no game.");
     }
 
     void OnStateChanged(string id, IFullDataStorage storage)
     {
-        if (id == profileSession.Profile.Id && profileSession.IsPlaying())
+        if (id != profileSession.Profile.Id)
+            return;
+        if (profileSession.IsPlaying())
             UpdateState(Take(storage));
+        else
+            commit = null; // or an older version would be compared, and could lose to one that is behind the file
     }
 
     static Commit Take(IFullDataStorage storage)

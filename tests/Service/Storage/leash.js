@@ -1,0 +1,2 @@
+// The store ends with the program that started it, however that one ends.
+process.stdin.on("end", () => process.exit()).resume();
