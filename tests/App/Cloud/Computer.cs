@@ -1,4 +1,6 @@
 using Quillfen.Tallyvale.Tests.Service;
+using Vexo.Backend.Authenticator;
+using Vexo.Backend.UserBackend;
 using Vexo.Persistence;
 using Zumlo.CloudStorage;
 using Zumlo.CloudStorage.FrontEndProxy;
@@ -22,14 +24,14 @@ sealed class Computer : IDisposable
     readonly ProfileSessionManagerStub sessions;
     readonly DataStorageManager storages;
 
-    public Computer(TestService service, string folder, CloudRoute route)
+    public Computer(TestService service, string folder, CloudRoute route, string accessToken)
     {
         this.service = service;
         Game = new(contentFolder: ContentFolder.Find(), dataFolder: Directory.CreateDirectory(folder).FullName);
         GameRecordNames.Enter();
         sessions = new(new ProfileManager([profile]));
         storages = new(new(), [], Game.World);
-        Cloud = new MiasCloud(service, route);
+        Cloud = new MiasCloud(service, route, accessToken);
         Synchronizer = new(profile, new ProfileStateManager.Factory(sessions, storages, new JsonSerializor()).Create(profile), Cloud, null, new() { debug = true });
     }
 
@@ -79,7 +81,7 @@ sealed class Computer : IDisposable
     }
 
     /// <summary>Begins without a token, and gets one from the user backend whenever it is told to.</summary>
-    sealed class MiasCloud(TestService service, CloudRoute route) : ICloudStorageServiceWithRefreshableToken
+    sealed class MiasCloud(TestService service, CloudRoute route, string accessToken) : ICloudStorageServiceWithRefreshableToken, IAuthenticator
     {
         string filesToken = "";
 
@@ -87,13 +89,13 @@ sealed class Computer : IDisposable
             ? new CloudStorageFrontEndProxyWithAuthTokenService(filesToken, service.Address)
             : new CloudStorageSasService(new SasProviderWithAuthTokenService(filesToken, service.Address, 20), new BlobStorageService(20));
 
-        public async Task RefreshToken(CancellationToken cancellationToken)
-        {
-            var request = new WebRequest("GET", $"{service.Address}/api/v2/profiles/mia/token");
-            request.Headers["Authorization"] = $"Bearer {service.OAuth.AccessTokenFor("mia")}";
-            await request.Send(cancellationToken);
-            filesToken = request.Text;
-        }
+        public bool CanAuthenticate => true;
+
+        public void AuthenticateRequestHeaders(IDictionary<string, string> headers) => headers["Authorization"] = $"Bearer {accessToken}";
+
+        public async Task RefreshToken(CancellationToken cancellationToken) =>
+            filesToken = await new ExternalAuthorizationProviderService(service.Address, new JsonSerializor()) { Authenticator = this }
+                .GetAuthorizationToken("mia", cancellationToken);
 
         public Task<UpdateResult> Create(CreateRequest create, string resourcePath, IProgress<float>? progress, CancellationToken token) => Route.Create(create, resourcePath, progress, token);
         public Task<ReadResult> Read(string resourcePath, IProgress<float>? progress, CancellationToken token) => Route.Read(resourcePath, progress, token);

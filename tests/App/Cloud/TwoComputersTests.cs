@@ -13,28 +13,30 @@ public sealed class TwoComputersBySignedAccessTests() : TwoComputersTests(CloudR
 public sealed class TwoComputersByProxyTests() : TwoComputersTests(CloudRoute.Proxy);
 
 /// <summary>Mia plays at home and at school, with a real blob store between the two.</summary>
-public abstract class TwoComputersTests(CloudRoute route) : IDisposable
+public abstract class TwoComputersTests : IDisposable
 {
     public enum Errand { Create, Push, Pull }
 
     static readonly CancellationToken never = CancellationToken.None;
 
-    readonly TestService service = Opened();
+    readonly TestService service = TestService.Fresh();
     readonly string folder = Directory.CreateTempSubdirectory("two-computers-").FullName;
+    readonly CloudRoute route;
+    readonly string accessToken;
+
+    protected TwoComputersTests(CloudRoute route)
+    {
+        this.route = route;
+        accessToken = service.OAuth.AccessTokenFor("mia");
+        Storage.Open();
+    }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     Storage Storage => service.Get<Storage>();
     int DiamondsInCloud => Computer.DiamondsIn(Encoding.UTF8.GetString(Storage.Read("mia", Computer.StatePath)!));
 
-    static TestService Opened()
-    {
-        var service = TestService.Fresh();
-        service.Get<Storage>().Open();
-        return service;
-    }
-
-    Computer SwitchOn(string place) => new(service, Path.Combine(folder, place), route);
+    Computer SwitchOn(string place) => new(service, Path.Combine(folder, place), route, accessToken);
 
     void At(string place, Action<Computer> use)
     {
@@ -179,7 +181,7 @@ public abstract class TwoComputersTests(CloudRoute route) : IDisposable
         var (here, further) = errand == Errand.Pull ? (1, 2) : (3, 3);
         for (var step = 0; step < steps; step++)
         {
-            TestService.Fresh();
+            Storage.Reset();
             Storage.IsRelayed = true;
             if (errand != Errand.Create)
                 At($"school-{step}", static school =>

@@ -35,8 +35,17 @@ public sealed class Storage : Routes, IDisposable
     }
 
     /// <summary>What the store holds, asked past the routes and their troubles. Null: no such file.</summary>
-    public byte[]? Read(string owner, string path) =>
-        Blob(owner, path) is var blob && blob.Exists() ? blob.DownloadContent().Value.Content.ToArray() : null;
+    public byte[]? Read(string owner, string path)
+    {
+        try
+        {
+            return Blob(owner, path).DownloadContent().Value.Content.ToArray();
+        }
+        catch (RequestFailedException e) when (e.Status == 404)
+        {
+            return null;
+        }
+    }
 
     public override void Reset()
     {

@@ -29,8 +29,12 @@ public sealed class GroupService(string endPoint, ISerializor<string> serializer
 public sealed class ExternalAuthorizationProviderService(string endPoint, ISerializor<string> serializer)
     : BackendService(endPoint, serializer), IExternalAuthorizationProviderService
 {
-    public Task<string> GetAuthorizationToken(string profileId, CancellationToken cancellationToken) =>
-        Ask("GET", ["profiles", profileId, "token"], null, cancellationToken);
+    public async Task<string> GetAuthorizationToken(string profileId, CancellationToken cancellationToken)
+    {
+        var token = await Ask("GET", ["profiles", profileId, "token"], null, cancellationToken);
+        // What no header can carry would never reach the cloud, never be refused there, and so never be renewed.
+        return token.AsSpan().ContainsAnyExceptInRange(' ', '~') ? throw new BackendException(HttpStatusCode.OK, "The answer is no token.") : token;
+    }
 }
 
 /// <summary>The client for activity reports. It is bound and signed like the others, and has nothing to send yet.</summary>
