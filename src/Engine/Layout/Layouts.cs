@@ -85,6 +85,13 @@ public static class Layouts
         return thing.Get<Rect>() == null ? thing : thing.Pin(0.5f, 0.5f, new(x, y));
     }
 
+    /// <summary>For the root of a screen that lies among the things of a scene. Its parts and modal layers need no depth.</summary>
+    public static SceneObject AtDepth(this SceneObject thing, float z)
+    {
+        thing.LocalPosition = thing.LocalPosition with { Z = z };
+        return thing;
+    }
+
     /// <summary>Free room inside it.</summary>
     public static SceneObject Pad(this SceneObject thing, Insets padding) => thing.Set<Rect>(rect => rect.Padding = padding);
 
