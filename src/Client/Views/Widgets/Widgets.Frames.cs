@@ -47,8 +47,9 @@ public static partial class Widgets
     /// <summary>Tabs on the upper edge of a page. Tabs that come later go into the row.</summary>
     public static SceneObject Tabbed(SceneObject rowOfTabs, SceneObject page) =>
         Stack(
-            Stack(page).Named("Page").With(new Panel(Art + "dropdown-list", 46, air: 0.08f)).Pad(0.26f).Margin(new(0, 0.72f, 0, 0)),
-            rowOfTabs.Gather(0).Gap(0.08f).Align(null, 1).Margin(new(0.3f, 0))
+            // First for the tab key, yet drawn over the page.
+            rowOfTabs.Gather(0).Gap(0.08f).Align(null, 1).Margin(new(0.3f, 0)).AtDepth(-0.01f),
+            Stack(page).Named("Page").With(new Panel(Art + "dropdown-list", 46, air: 0.08f)).Pad(0.26f).Margin(new(0, 0.72f, 0, 0))
         ).Named("Tabbed");
 
     public static SceneObject Scrollbar(ScrollArea area)
