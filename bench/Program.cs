@@ -36,7 +36,7 @@ static bool IsInForest() => ScTreasure.Inst is { m_GameIsStarted: true, m_ImageH
 
 static bool Measure(string row, Func<bool> isPlayable)
 {
-    var scene = row is GrownForest.Name or FarDesert.Name or FullMine.Name or FullLake.Name or BusyBasket.Items or BusyBasket.Cards ? SceneNames.Treasure : row;
+    var scene = row is GrownForest.Name or WideWorld.Map or WideWorld.Cave or FarDesert.Name or FullMine.Name or FullLake.Name or BusyBasket.Items or BusyBasket.Cards ? SceneNames.Treasure : row;
     Log.Written += static line =>
     {
         if (line.Level != LogLevel.Info)

@@ -26,7 +26,10 @@ public sealed class DiamondConstellation : Component
     int achievedOld = -1, animatingAchieveCount, animatingAchievableCount;
 
     public int Achieved => achieved;
-    public bool IsAnimating => animatingAchieveCount + animatingAchievableCount > 0;
+    public bool IsAnimating => animatingAchieve || animatingAchievable;
+
+    bool animatingAchieve => animatingAchieveCount > 0;
+    bool animatingAchievable => animatingAchievableCount > 0;
 
     protected override void OnEnabled() => UpdateState(animate: false);
 

@@ -82,14 +82,18 @@ public sealed class MapMusicManager(AppPrefManager? appPrefManager) : Component
 
     float FamilyVolume => appPrefManager?.musicVolume ?? AppPrefManager.MusicDefaultVolume;
 
+    /// <summary>What a shut-down silences, and the volume that it takes away. Both follow the child to the map.</summary>
+    AudioSource? shutDownMusicAudioSource => GetMusic(HeardStage);
+    float shutDownMusicVolume => IsOnMap ? ShareOnMap * FamilyVolume : FamilyVolume;
+
     /// <summary>Where every change of the music's volume ends.</summary>
-    float WantedVolume => shutDownMusic ? 0 : IsOnMap ? ShareOnMap * FamilyVolume : FamilyVolume;
+    float WantedVolume => shutDownMusic ? 0 : shutDownMusicVolume;
 
     protected override void OnFrame()
     {
         FollowTrack();
         if (shutDownMusic != shutDownMusicOld)
-            ChangeVolume(GetMusic(HeardStage), ShutDownTime);
+            ChangeVolume(shutDownMusicAudioSource, ShutDownTime);
         shutDownMusicOld = shutDownMusic;
     }
 

@@ -35,8 +35,7 @@ public sealed class Star : Component
     public void UpdateState(bool animate)
     {
         stateOld = state;
-        if (Owner.IsActiveInScene)
-            StopRoutines();
+        StopRoutines();
         if (state == StarState.Closed)
             sprite.Alpha = closedAlpha;
         else if (animate)

@@ -1,0 +1,185 @@
+using Quillfen.Tallyvale.Core;
+using Quillfen.Tallyvale.Core.Animation;
+using static Quillfen.Tallyvale.Core.ScTreasure;
+using static Quillfen.Tallyvale.MarketBubbleManager;
+using static Quillfen.Tallyvale.Tests.Child;
+using Dealer = Quillfen.Tallyvale.MarketDeal.Dealer;
+
+namespace Quillfen.Tallyvale.Tests;
+
+public sealed class MapTests : IDisposable
+{
+    readonly Child child = At(level: 5, achieved: 0, (Model.Apple, 137));
+
+    public void Dispose() => child.Dispose();
+
+    HeadlessGame Game => child.Game;
+    static ScTreasure Root => ScTreasure.Inst!;
+    static MapBubbleManager Bubbles => Root.MapBubbleManager!;
+    static Vector3 Place => Map.container.LocalPosition;
+
+    [Theory]
+    [InlineData(960, 720)]
+    [InlineData(1280, 720)]
+    [InlineData(1680, 720)]
+    public void The_land_fills_the_window_in_every_frame_and_the_bubbles_keep_their_size(int width, int height)
+    {
+        var (land, bubble) = (Map.container.Child("Land").Get<Sprite>()!, Bubbles.GetBubble(StageChoice.Apple)!.Owner);
+        Game.World.Screen.Resize(width, height);
+
+        foreach (var (notches, zoom, corner) in new[] { (9, 2.5f, 1), (-1, 2.3f, -1), (-9, 1f, 1), (2, 1.4f, -1) })
+        {
+            Game.Drag(default, corner * new Vector3(30, 30, 0));
+            Game.World.Input.TurnWheel(notches);
+            Map.StageChoice = corner > 0 ? StageChoice.Gold : StageChoice.Casino;
+            for (var frame = 0; frame < 60; frame++)
+            {
+                Game.Step();
+                var inner = Box.Around(default, Camera.Main.View.Size - new Vector2(0.001f));
+                Assert.True(land.Bounds.Contains(inner.Min) && land.Bounds.Contains(inner.Max), $"{land.Bounds} at zoom {Map.ZoomFactorAnimated}");
+                Assert.Equal(1, bubble.Scale.X, 0.001);
+            }
+            Assert.Equal(zoom, Map.ZoomFactorAnimated, 0.001);
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void It_follows_a_pan_slides_on_and_rebounds_and_the_release_is_no_tap(bool withFinger)
+    {
+        var (start, input) = (Place, Game.World.Input);
+        Report(TouchPhase.Began, 640);
+        Report(TouchPhase.Moved, 700); // less than a tenth of the height
+        Report(TouchPhase.Moved, 720);
+        Assert.Equal(start, Place);
+
+        Report(TouchPhase.Moved, 792);
+        Assert.Equal(start.X + 1, Place.X, 0.001);
+        Report(TouchPhase.Ended, 822);
+        Game.RunUntil(static () => Place.X == Map.GetMaxX(), atMost: 1);
+        Game.Run(1);
+
+        Assert.InRange(Place.X, start.X + 1, Map.GetMaxX() - 1);
+        Assert.Equal(StageChoice.Map, Shown);
+
+        void Report(TouchPhase phase, float x)
+        {
+            if (withFinger)
+                input.ReportTouch(1, phase, new(x, 560));
+            else
+            {
+                input.MoveMouse(new(x, 560));
+                (phase == TouchPhase.Ended ? input.ReleaseMouse : (Action)input.PressMouse)();
+            }
+            Game.Step();
+        }
+    }
+
+    [Theory]
+    [InlineData(StageChoice.Apple, Model.Apple)]
+    [InlineData(StageChoice.Stone, Model.Stone)]
+    [InlineData(StageChoice.Fish, Model.Fish)]
+    [InlineData(StageChoice.Gold, Model.Gold)]
+    public void A_place_leads_into_its_stage_and_the_child_comes_back_before_its_door(StageChoice stage, Model model)
+    {
+        var area = Map.GetSubStage(stage)!;
+        BkBasket.Inst!.SetCurrentModel(Model.Coin);
+        child.LookAt(area.Owner);
+
+        child.Tap(area.Owner);
+        Game.RunUntil(static () => Transition.IsPlayingCloudsTransition, atMost: 0.7);
+        Bubbles.GetBubble(StageChoice.Diamond)!.FireTouchUpEvent(); // an impatient tap through the clouds
+        Game.Run(3);
+        Assert.Equal((stage, model), (Shown, BkBasket.Inst.GetCurrentModel().m_ModelName));
+
+        child.GoTo(StageChoice.Map);
+        Assert.True(Camera.Main.View.Contains(area.BubbleContainer!.Position.AsVector2()));
+    }
+
+    [Fact]
+    public void A_lower_level_closes_places_whose_taps_then_lead_nowhere()
+    {
+        var lake = Map.GetSubStage(StageChoice.Fish)!;
+        Progress.level = 1;
+        Game.Step(2);
+        child.LookAt(lake.Gate!.touchable.Owner);
+
+        child.Tap(lake.Gate.touchable.Owner);
+        Game.Tap(lake.Owner);
+        Game.Run(2);
+
+        Assert.Equal((StageChoice.Map, MapGate.GateState.Normal, true), (Shown, lake.Gate.State, lake.Gate.polygon.IsInView));
+        Assert.False(lake.stage.Active || Root.BeeSwarmManager!.logicEnabled || Root.MapProgressionManager!.GetUnblocked(Dealer.Fish));
+        Assert.True(Map.GetSubStage(StageChoice.Stone)!.stage.Active);
+    }
+
+    [Fact]
+    public void The_bubbles_tell_what_the_child_owns_and_whether_it_can_have_the_next_diamond()
+    {
+        Assert.Equal("137", Bubbles.GetBubble(StageChoice.Apple)!.m_TextNum1!.Text);
+        var price = Bubbles.GetBubble(StageChoice.Diamond)!;
+        Assert.Equal(("54321", IconEnum.Coin, IconEnum.Diamond1, true), (price.m_TextNum1!.Text, price.IconEnum1, price.IconEnum2, price.m_BlockLevitator));
+
+        Progress.level = 1;
+        Game.Step(3);
+
+        price = Bubbles.GetBubble(StageChoice.Diamond)!;
+        Assert.Equal(("60", IconEnum.Apple, IconEnum.Diamond5, false), (price.m_TextNum1!.Text, price.IconEnum1, price.IconEnum2, price.m_BlockLevitator));
+    }
+
+    [Fact]
+    public void The_meadow_only_stirs_its_bees()
+    {
+        var meadow = Map.GetSubStage(StageChoice.Bee)!;
+        child.LookAt(meadow.Owner);
+
+        Game.Tap(meadow.Owner);
+        Game.Run(1);
+
+        Assert.Equal((StageChoice.Map, true), (Shown, meadow.stage.Child("Bees").Get<ParticleSystem>()!.IsPlaying));
+    }
+
+    [Fact]
+    public void A_stall_is_a_building_site_until_it_has_been_opened_in_its_market()
+    {
+        var (stall, picture) = (new MarketShop { m_Dealer = Dealer.Alea }, Map.GetShop(Dealer.Alea)!);
+        MarketShopManager.Instance.shops.Insert(0, stall);
+
+        foreach (var (state, isBuilt, gives) in new[] { (GeneratorBase.State.Constructing, false, IconEnum.Excavator), (GeneratorBase.State.Opened, true, IconEnum.Coin) })
+        {
+            stall.m_Logic.m_State = state;
+            Game.Step();
+            Assert.Equal((isBuilt, gives), (picture.built.Owner.Active, Assert.Single(picture.Owner.GetAllBelow<MarketBubble>()).IconEnum2));
+        }
+        MarketShopManager.Instance.UnregisterShop(stall);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1.5)]
+    public void The_camera_ends_on_the_stall_however_long_the_clouds_take(double delay)
+    {
+        var stall = Map.GetShop(Dealer.Alea)!;
+        if (Root.GetStage(stall.Stage) == null)
+            Root.Owner.Add(new SceneObject("Market") { new Market3Stage() });
+        child.LookAt(stall.Owner);
+
+        child.Tap(stall.Owner);
+        Game.RunUntil(static () => Transition.IsPlayingCloudsTransition);
+        Transition.Inst!.m_NuageTime = Clock.Time + (float)delay;
+        child.Watch();
+
+        Assert.Equal((StageChoice.Market3, -12), (Shown, Camera.Main.Owner.Position.Y));
+    }
+
+    [Fact]
+    public void A_door_without_a_stage_behind_it_leaves_the_child_on_the_map()
+    {
+        Bubbles.NavigateToSubStage(StageChoice.Casino, StageChoice.Casino, new(0, -12, -20), force: false);
+        Game.Run(2);
+
+        Assert.Equal((StageChoice.Map, 0), (Shown, Camera.Main.Owner.Position.Y));
+        child.AssertNoComplaint();
+    }
+}
