@@ -101,7 +101,7 @@ public sealed class MusicTests : IDisposable
         Assert.Equal(0, Track.Volume);
         Enter(Apple, 8);
         Assert.Equal(0, Track.Volume);
-        Enter(Map, 1);
+        Enter(Map, 30); // the track runs out meanwhile
 
         music.shutDownMusic = false;
         game.Run(1.1);

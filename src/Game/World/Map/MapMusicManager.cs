@@ -172,7 +172,9 @@ public sealed class MapMusicManager(AppPrefManager? appPrefManager) : Component
         if (music.IsPlaying)
             return;
         music.Owner.DestroyNow();
-        if (!IsOnMap)
+        if (shutDownMusic)
+            CreateMusic(HeardStage); // it has had its rest, and must be there when the great moment is over
+        else if (!IsOnMap)
             Run(PlayAgain(AmbienceCurrent));
     }
 
