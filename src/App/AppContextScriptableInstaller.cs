@@ -30,7 +30,7 @@ public sealed class AppContextScriptableInstaller
         new PlayerPrefToFileMigrator().TryMigrate();
 
         if (BuildEnv.instance.GetBuildProductId() is { } product && product.Contains("dev", StringComparison.OrdinalIgnoreCase))
-            builder.RegisterInstance(new BackendScriptableInstaller.Settings { isDev = true });
+            AccountLayer.UseDevelopersBackend(builder);
         BindStorage(builder);
         serviceLayer = serviceLayerSelections.Find(selection => selection.IsSelected(firstScene))?.serviceLayer ?? serviceLayer;
         BindLayer(builder, serviceLayer);
@@ -60,7 +60,10 @@ public sealed class AppContextScriptableInstaller
             case ServiceLayer.Default:
                 Bind<DefaultServiceLayer>(builder);
                 break;
-            case ServiceLayer.Quillfen or ServiceLayer.Zumlo:
+            case ServiceLayer.Quillfen:
+                Bind<QuillfenAccountServiceLayer>(builder);
+                break;
+            case ServiceLayer.Zumlo:
                 throw new NotSupportedException($"The service layer {layer} needs accounts, which this build does not have.");
             default:
                 throw new ArgumentOutOfRangeException(nameof(layer), layer, "There is no such service layer.");

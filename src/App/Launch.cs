@@ -40,12 +40,17 @@ public sealed class Launch
         builder.RegisterInstance(this);
         builder.RegisterInstance(Edition);
         installer.InstallBindings(builder, FirstScene);
+        if (installer.serviceLayer == ServiceLayer.Quillfen)
+            AccountLayer.Install(builder, Edition);
     }
 
     /// <summary>Defines the scenes of this edition, and makes sure that the first is one of them.</summary>
     public void DefineScenes(World world)
     {
-        GameScenes.Define(world);
+        if (installer.serviceLayer == ServiceLayer.Quillfen)
+            AccountLayer.DefineScenes(world);
+        else
+            GameScenes.Define(world);
         foreach (var scene in DevelopmentScenes.All)
             world.Scenes.Define(scene);
         if (!world.Scenes.FirstScenes.Contains(FirstScene))

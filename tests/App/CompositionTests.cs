@@ -38,7 +38,7 @@ public class CompositionTests
         var builder = new ContainerBuilder();
         new AppContextScriptableInstaller().InstallBindings(builder, "");
         using var services = builder.Build();
-        Assert.Equal(isDev, services.ResolveOptional<BackendScriptableInstaller.Settings>() is { isDev: true });
+        Assert.Equal(isDev, services.ResolveOptional<AccountServices.BackendScriptableInstaller.Settings>() is { isDev: true });
     }
 
     [Fact]

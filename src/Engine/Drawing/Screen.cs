@@ -10,6 +10,9 @@ public sealed class Screen
     public int Height { get; private set; } = 720;
     public float Shape => Height == 0 ? 0 : (float)Width / Height;
 
+    /// <summary>Whether the window is to fill the whole monitor. It follows after this frame.</summary>
+    public bool IsFull { get; set; }
+
     /// <summary>Drawn over the finished picture.</summary>
     public Overlay Overlay { get; } = new();
 

@@ -102,6 +102,14 @@ public sealed class SafeFile(string path, IDisk? disk = null)
         File.Delete(Path);
     }
 
+    /// <summary>The same, and with it all that was put aside or left half written.</summary>
+    public void DeleteWithoutTrace()
+    {
+        foreach (var trace in AsidePaths.Append(HalfCopyPath).Append(Path + ".new").Where(File.Exists))
+            File.Delete(trace);
+        Delete();
+    }
+
     string WriteBeside(Action<TextWriter> write)
     {
         PrivateFiles.CreateFolder(System.IO.Path.GetDirectoryName(Path)!);

@@ -111,6 +111,13 @@ public sealed partial class SceneObject
     /// <summary>The same after some seconds of game time.</summary>
     public void Destroy(float delay) => World.Removals.Add(this, delay);
 
+    /// <summary>Removes all that lies below it before this call returns.</summary>
+    public void DestroyChildren()
+    {
+        foreach (var child in children.ToArray())
+            child.DestroyNow();
+    }
+
     /// <summary>Removes the object with everything below it before this call returns.</summary>
     public void DestroyNow()
     {

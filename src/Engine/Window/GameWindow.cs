@@ -34,6 +34,7 @@ public class GameWindow : Game
             PreferredBackBufferHeight = 720,
             GraphicsProfile = GraphicsProfile.HiDef,
             PreferredDepthStencilFormat = DepthFormat.None,
+            HardwareModeSwitch = false, // the whole screen is filled as it is, without changing its resolution
         };
         Window.Title = title;
         Window.AllowUserResizing = true;
@@ -83,6 +84,8 @@ public class GameWindow : Game
     {
         if (mustClose || world.Application.IsQuitting)
             Exit();
+        if (graphics.IsFullScreen != world.Screen.IsFull)
+            graphics.ToggleFullScreen();
         var window = GraphicsDevice.PresentationParameters.Bounds;
         picture = PictureArea.In(window);
         world.Screen.Resize(picture.Width, picture.Height); // a game that waits is painted too

@@ -1,0 +1,70 @@
+using System.Globalization;
+using Newtonsoft.Json;
+using Quillfen.Accessibility;
+using Vexo.Backend.OAuth;
+
+namespace Quillfen.AccountServices;
+
+/// <summary>The section "accounts" of an edition's settings file: all that differs between a classroom and a school.</summary>
+public sealed class AccountSettings
+{
+    const string Section = "accounts";
+
+    /// <summary>The name of a <see cref="LoginAccessMode"/>.</summary>
+    [JsonRequired] public string loginAccessMode = "";
+
+    [JsonRequired] public List<int> teacherCodes = [];
+
+    /// <summary>Whether profiles can be made on this device, without a class.</summary>
+    [JsonRequired] public bool localProfilesEnabled;
+
+    public int profileCapacity = 20;
+    public AccessibilityInstaller.Settings accessibility = new() { isReaderEnabled = true, saveEnabledState = true };
+
+    // The servers. A mode that signs nobody in needs none of them.
+    public BackendSettings backend = new();
+    public ConnectionChecker.Settings connectionChecker = new();
+    public BackendScriptableInstaller.OAuthOverrideSettings oAuthOverride = new();
+
+    [JsonIgnore]
+    public LoginAccessMode Mode => LoginAccessMode.Named(loginAccessMode)!;
+
+    /// <summary>Fails with a sentence that names the first setting that cannot be used.</summary>
+    public static AccountSettings Of(Edition edition)
+    {
+        var settings = edition.Get<AccountSettings>(Section);
+        return settings.Check().FirstOrDefault() is ({ } setting, var what) ? throw edition.Wrong($"{Section}.{setting}", what) : settings;
+    }
+
+    IEnumerable<(string Setting, string What)> Check()
+    {
+        if (LoginAccessMode.Named(loginAccessMode) == null)
+            yield return (nameof(loginAccessMode), $"must be one of {string.Join(", ", LoginAccessMode.All)}");
+        if (profileCapacity is < 1 or > 1000)
+            yield return (nameof(profileCapacity), "must be a number from 1 to 1000");
+        if (teacherCodes.Exists(static code => code is < 1 or > 99999))
+            yield return (nameof(teacherCodes), "may hold only numbers from 1 to 99999");
+
+        // The keypad takes a code as soon as it is typed, so the longer one could never be finished.
+        var codes = teacherCodes.Select(static code => code.ToString(CultureInfo.InvariantCulture)).Order(StringComparer.Ordinal).ToList();
+        if (codes.Zip(codes.Skip(1)).Any(static pair => pair.Second.StartsWith(pair.First, StringComparison.Ordinal)))
+            yield return (nameof(teacherCodes), "must not hold a code that is the beginning of another");
+
+        if (accessibility == null)
+            yield return (nameof(accessibility), "is missing");
+        if (Mode.IsOffline)
+            yield break;
+        foreach (var (setting, address) in Addresses())
+            if (string.IsNullOrEmpty(address))
+                yield return (setting, "is missing");
+    }
+
+    IEnumerable<(string Setting, string? Address)> Addresses() =>
+    [
+        ("backend.host", backend?.host),
+        ("backend.oauthSettings." + nameof(OAuthSettings.authorizationEndpoint), backend?.oauthSettings?.authorizationEndpoint),
+        ("backend.oauthSettings." + nameof(OAuthSettings.tokenEndpoint), backend?.oauthSettings?.tokenEndpoint),
+        ("backend.oauthSettings." + nameof(OAuthSettings.sessionDestructionEndpoint), backend?.oauthSettings?.sessionDestructionEndpoint),
+        ("connectionChecker.endpoint", connectionChecker?.endpoint),
+    ];
+}

@@ -1,0 +1,89 @@
+using Zumlo.Profiles.Synchronization.State;
+using Zumlo.Synchronization;
+
+namespace Quillfen.AccountServices;
+
+/// <summary>Binds the list of profiles, their sessions, and all that looks after them.</summary>
+public abstract class ProfileManagerScriptableInstaller : StandaloneScriptableInstaller<ISyncProfileManager>
+{
+    public ProfileAvatarBundle profileAvatarBundle = ProfileAvatarBundle.Standard;
+
+    /// <summary>Takes over what an edition says.</summary>
+    public virtual ProfileManagerScriptableInstaller With(AccountSettings edition) => this;
+
+    protected sealed override void InstallBindings(ContainerBuilder builder)
+    {
+        builder.RegisterInstance(profileAvatarBundle).IfNotRegistered(typeof(ProfileAvatarBundle));
+        InstallProfileManager(builder);
+        InstallProfileSessionManager(builder);
+        // These work on the list, so they come after the storer has read it.
+        builder.Single<ProfileLocaleManager>();
+        builder.Single<ProfileSettingsPatcher>();
+        builder.Single<LocalSaveRemover>();
+    }
+
+    protected abstract void InstallProfileManager(ContainerBuilder builder);
+    protected abstract void InstallProfileSessionManager(ContainerBuilder builder);
+
+    /// <summary>Everybody gets the synchronising list; the plain one lies inside it.</summary>
+    protected static void BindProfiles(ContainerBuilder builder, int capacity)
+    {
+        builder.Single<SyncProfileManager>().Given(IProfileManager (_) => new ProfileManager(capacity));
+        builder.Single<ProfileManagerStorer>();
+    }
+
+    protected static void BindSessions(ContainerBuilder builder)
+    {
+        builder.RegisterType<ProfileSessionCommandManager>().As<IProfileSessionManager>().SingleInstance();
+        builder.Factory<IProfile, IProfileSession, ProfileSessionCommandManager.Session>();
+    }
+}
+
+/// <summary>Profiles that live on this device only.</summary>
+public sealed class ProfileOfflineManagerInstaller : ProfileManagerScriptableInstaller
+{
+    public int profileCapacity = 20;
+
+    public override ProfileManagerScriptableInstaller With(AccountSettings edition)
+    {
+        profileCapacity = edition.profileCapacity;
+        return base.With(edition);
+    }
+
+    protected override void InstallProfileManager(ContainerBuilder builder)
+    {
+        BindProfiles(builder, profileCapacity);
+        builder.Single<ProfileSynchronizerFactoryStub>();
+        builder.RegisterType<ProfileSynchronizerManager>().As<ISynchronizerManager<IProfile>>().SingleInstance();
+        builder.RegisterInstance<IProfileService>(new ProfileServiceStub([]));
+    }
+
+    protected override void InstallProfileSessionManager(ContainerBuilder builder) => BindSessions(builder);
+}
+
+/// <summary>Binds the plain list of profiles, for a program that synchronises none.</summary>
+public sealed class ProfileManagerInstaller(ProfileManagerInstaller.Settings? settings = null) : Module
+{
+    public sealed class Settings
+    {
+        public bool storageEnabled = true;
+    }
+
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.Register(static _ => new ProfileManager(capacity: 20)).AsSelf().AsImplementedInterfaces().SingleInstance();
+        if ((settings ?? new()).storageEnabled)
+            builder.Single<ProfileManagerStorer>();
+    }
+}
+
+/// <summary>Binds the maker of what hands a profile's saved game to the synchronisation.</summary>
+public abstract class ProfileStateManagerScriptableInstaller : StandaloneScriptableInstaller<IFactory<IProfileSession, IProfileStateManager>>;
+
+public class ProfileStateManagerScriptableInstaller<T> : ProfileStateManagerScriptableInstaller where T : IProfileStateManager
+{
+    protected override void InstallBindings(ContainerBuilder builder) => builder.Factory<IProfileSession, IProfileStateManager, T>();
+}
+
+/// <summary>For a program that brings sessions of its own.</summary>
+public abstract class ProfileSessionManagerScriptableInstaller : StandaloneScriptableInstaller<IProfileSessionManager>;

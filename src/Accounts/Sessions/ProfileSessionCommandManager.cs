@@ -1,0 +1,66 @@
+using Quillfen.Commands;
+using Zumlo.Synchronization;
+
+namespace Quillfen.AccountServices;
+
+/// <summary>Keeps a session for each profile, in which commands enter and leave the game.</summary>
+public sealed class ProfileSessionCommandManager(IProfileManager profileManager, IFactory<IProfile, IProfileSession> factory) : ProfileSessionManager(profileManager)
+{
+    protected override IProfileSession CreateProfileContext(IProfile profile) => factory.Create(profile);
+
+    /// <summary>Runs each command behind a cover. One that fails is logged and passed on, and the cover lifts all the same.</summary>
+    public sealed class Session(IProfile profile, Session.Settings settings, ITransitioner transitioner) : ProfileSession(profile)
+    {
+        public sealed class Settings
+        {
+            public required ICommand start, reload, quit;
+            public ICommand? tearDown;
+            public bool transitionEnabled = true;
+        }
+
+        public override Task<IProfilePlaySession?> Start() => Enter(settings.start);
+
+        public override Task<IProfilePlaySession?> Reload() => PlaySession == null ? throw NoPlaySession() : Enter(settings.reload);
+
+        public override async Task<IProfilePlaySession?> Quit()
+        {
+            var left = PlaySession ?? throw NoPlaySession();
+            left.Pause();
+            PlaySession = null;
+            await Run(() => settings.quit.Execute());
+            return left;
+        }
+
+        public override async Task<IProfilePlaySession?> TearDown()
+        {
+            if (settings.tearDown != null)
+                await settings.tearDown.Execute();
+            return await base.TearDown();
+        }
+
+        async Task<IProfilePlaySession?> Enter(ICommand command)
+        {
+            await Run(() =>
+            {
+                Setup();
+                return command.Execute();
+            });
+            return PlaySession;
+        }
+
+        async Task Run(Func<Task> work)
+        {
+            try
+            {
+                await (settings.transitionEnabled ? transitioner.Behind(work) : work());
+            }
+            catch (Exception e) when (e is not OperationCanceledException)
+            {
+                Log.Fault(e, $"the session of {Profile}");
+                throw;
+            }
+        }
+
+        InvalidOperationException NoPlaySession() => new($"no play session for profile {Profile}");
+    }
+}
