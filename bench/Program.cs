@@ -9,6 +9,7 @@ var scenes = new Dictionary<string, Func<bool>>
     [SceneNames.MainMenu] = static () => true,
     [SceneNames.Treasure] = IsInForest,
     [GrownForest.Name] = static () => GrownForest.Grow() && IsInForest(),
+    [FourHouses.Name] = static () => IsInForest() && GrownForest.Grow() && FourHouses.Build(),
     [FarDesert.Name] = static () => IsInForest() && FarDesert.Reach(),
     [FullMine.Name] = static () => IsInForest() && FullMine.Reach(),
     [FullLake.Name] = static () => IsInForest() && FullLake.Reach(),
@@ -36,7 +37,7 @@ static bool IsInForest() => ScTreasure.Inst is { m_GameIsStarted: true, m_ImageH
 
 static bool Measure(string row, Func<bool> isPlayable)
 {
-    var scene = row is GrownForest.Name or WideWorld.Map or WideWorld.Cave or FarDesert.Name or FullMine.Name or FullLake.Name or BusyBasket.Items or BusyBasket.Cards ? SceneNames.Treasure : row;
+    var scene = row is GrownForest.Name or FourHouses.Name or WideWorld.Map or WideWorld.Cave or FarDesert.Name or FullMine.Name or FullLake.Name or BusyBasket.Items or BusyBasket.Cards ? SceneNames.Treasure : row;
     Log.Written += static line =>
     {
         if (line.Level != LogLevel.Info)

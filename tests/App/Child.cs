@@ -193,6 +193,8 @@ sealed class Child : IDisposable
         GoTo(StageChoice.Apple);
         var (tree, counter) = (AppleStage.Inst!.generatorManager!.m_LGenerator[0], BkCounterMgr.Of(Model.Apple));
         var goal = counter.GetTotalUnknown() + count;
+        if (count > 0)
+            this.WalkTo(tree.Owner);
         for (var rounds = 0; counter.GetTotalUnknown() < goal; rounds++)
         {
             Assert.True(rounds < count + 5, "No apple can be picked.");

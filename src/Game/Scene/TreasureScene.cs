@@ -46,6 +46,7 @@ public static class TreasureScene
                     new SceneObject("Counting") { new TutoClicListPosition_Counting() },
                 },
                 new SceneObject("World") { new DiamondProgressionManager(), new MapBubbleManager(), new MapMusicManager(services.ResolveOptional<AppPrefManager>()) },
+                new SceneObject("Houses") { new HouseProgressionManager() },
                 MapScene.Build(services.Resolve<Resources>()),
                 CaveScene.Build(),
                 ForestScene.Build(services.Resolve<Resources>()),

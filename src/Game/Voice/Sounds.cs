@@ -126,6 +126,8 @@ public static class Sounds
     public const string Door = "FX/door";
     public const string Yeah4 = "FX/NUBO_REACTION_YEAH_04";
     public const string Yeah6 = "FX/NUBO_REACTION_YEAH_06";
+    public const string NubosCheer = "Sound/Characters/NUBO 05_REAC 03";
+    public const string NuboComes = "Sound/Characters/NUBO 03_REAC 04";
     public static readonly string[] Knock = Takes("FX/toc", 3);
 
     /// <summary>One of the takes, by chance.</summary>

@@ -43,6 +43,21 @@ public class ProgressionTests
         Assert.Equal(2 + 5 + 25, ProgressionUtility.GetPurchasesValue(record));
     }
 
+    [Theory]
+    [InlineData("House2", HouseControllerState.WaitForBuyingHouse, 0, 0)]
+    [InlineData("House2", HouseControllerState.BuildingHouse, 0, 2)]
+    [InlineData("House2", HouseControllerState.WaitForBuyingGift, 2, 2.8f)]
+    [InlineData("House2", HouseControllerState.BuildingGift, 2, 3.2f)]
+    [InlineData("House2", HouseControllerState.OpeningGift, 3, 3.2f)]
+    [InlineData("House2", HouseControllerState.WaitForOpeningGift, 6, 6.4f)]
+    [InlineData("House3", HouseControllerState.Chill, 12, 166)]
+    [InlineData("House4", HouseControllerState.Chill, 1, 0)]
+    public void A_house_is_worth_what_was_paid_for_it_and_its_gifts(string name, HouseControllerState state, int opened, float coins)
+    {
+        record.m_DataHouseManager.houseSaves.Add(new() { name = name, state = state, elementIndex = opened });
+        Assert.Equal(coins, ProgressionUtility.GetPurchasesValue(record), 0.0001f);
+    }
+
     [Fact]
     public void A_stored_profile_tells_how_far_it_is_and_one_without_a_game_is_at_the_start()
     {

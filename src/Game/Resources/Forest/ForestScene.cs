@@ -2,15 +2,15 @@ using Quillfen.Tallyvale.Core.Parallax;
 
 namespace Quillfen.Tallyvale.Scenes;
 
-/// <summary>The apple forest: sky, hills and trees that slide by, with a gate at one end and a tree house at the other.</summary>
+/// <summary>The apple forest: sky, hills and trees that slide by, with a gate at one end and the houses of the Nubos at the other.</summary>
 public static class ForestScene
 {
     const float FirstView = 20;
 
     public static SceneObject Build(Resources resources)
     {
-        // The further a child can pull beyond an end, the further the view swings back: away from the last tree and the accountant.
-        var geometry = new ParallaxMgr { m_CamXMin = 10, m_CamXMax = 25, XDepassementMax = 1 };
+        // The further a child can pull beyond an end, the further the view swings back: away from the last tree and the last house.
+        var geometry = new ParallaxMgr { m_CamXMin = 10, m_CamXMax = 41.2f, XDepassementMax = 1 };
         var land = new Landscape(geometry, FirstView);
         var places = resources.Table<Placement[]>("stages/forest");
         var twigs = resources.Table<Dictionary<string, float[][]>>("stages/forest-twigs");
@@ -24,7 +24,8 @@ public static class ForestScene
             land.Layer("forest/forest-3-trees", motion: 8.4f, order: 8.4f),
             land.Layer("forest/forest-4-ground", motion: 2, order: 8),
             land.Layer("forest/forest-5-grass", motion: -1.6f, order: -1.6f),
-            places.Where(static place => place.Offered == 0).Select(place => land.Piece(place, ForestDecor.Build(place.Picture))),
+            places.Where(static place => place.Offered == 0 && !IsHouse(place)).Select(place => land.Piece(place, ForestDecor.Build(place.Picture))),
+            places.Where(IsHouse).Select(place => AtFirstView(land.Piece(place, HouseScene.Build(place.Picture, resources)))),
             new SceneObject("Forest")
             {
                 new AppleGeneratorManager(),
@@ -37,6 +38,15 @@ public static class ForestScene
             },
             BeeSwarm.Build(),
         };
+    }
+
+    static bool IsHouse(Placement place) => Enum.IsDefined(typeof(HouseName), place.Picture);
+
+    // Until it slides for the first time a house would seem to be near, and all its pictures would be made.
+    static SceneObject AtFirstView(SceneObject piece)
+    {
+        piece.LocalPosition += FirstView * Vector3.UnitX;
+        return piece;
     }
 
     static AppleAccountant Accountant() => new()

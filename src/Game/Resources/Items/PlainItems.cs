@@ -22,11 +22,6 @@ public sealed class FoodCItem : ItemBase
     public override Model GetModelName() => Model.FoodC;
 }
 
-public sealed class CandyItem : ItemBase
-{
-    public override Model GetModelName() => Model.Candy;
-}
-
 public sealed class DiamondItem : ItemBase
 {
     public override Model GetModelName() => Model.Diamond;

@@ -39,9 +39,3 @@ public sealed class StModelStone() : MotleyModel(Model.Stone, "Item1Bis")
     public override Colour GetColor() => new(0.6f, 0.6f, 0.6f);
     protected override ItemBase NewItem() => new StItemStone();
 }
-
-public sealed class CandyModel() : MotleyModel(Model.Candy, "Item2", "Item3", "Item4", "Item5", "Item6", "Item7")
-{
-    public override Colour GetColor() => new(0.95f, 0.25f, 0.65f);
-    protected override ItemBase NewItem() => new CandyItem();
-}

@@ -61,11 +61,20 @@ public static class ProgressionUtility
         return cash;
     }
 
-    /// <summary>The worth of every producer that was bought.</summary>
+    /// <summary>The worth of every producer, house and gift that was bought.</summary>
     public static float GetPurchasesValue(PersistantData_Treasure record) =>
-        record.Stages.OfType<ILogicContainer>().SelectMany(stage => stage.Logics).Sum(AddPurchasableValue);
+        record.Stages.OfType<ILogicContainer>().SelectMany(stage => stage.Logics).Sum(AddPurchasableValue)
+        + record.m_DataHouseManager.houseSaves.SelectMany(PaidDeals).Sum(static deal => priceToCoins[deal.m_ModelNameCost] * deal.m_Cost);
 
     /// <summary>What was paid for one producer: nothing as long as it is only on offer.</summary>
     public static float AddPurchasableValue(GeneratorBase.Logic? generator) =>
         generator is { m_State: Constructing or InBox or Opened } ? priceToCoins.GetValueOrDefault(generator.m_CostModelName) * generator.m_Cost : 0;
+
+    static IEnumerable<MarketDeal> PaidDeals(HouseProgressionManager.HouseSave house)
+    {
+        if (house.state < HouseControllerState.BuildingHouse || house.Definition is not { } prices)
+            return [];
+        var onItsWay = house.state is HouseControllerState.BuildingGift or HouseControllerState.WaitForOpeningGift ? 1 : 0;
+        return [prices.houseDeal, .. prices.elementDeals.Take(house.elementIndex + onItsWay)];
+    }
 }

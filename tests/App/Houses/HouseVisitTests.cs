@@ -1,0 +1,121 @@
+using Quillfen.Tallyvale.Utilities;
+using static Quillfen.Tallyvale.Core.ScTreasure;
+using static Quillfen.Tallyvale.HouseControllerState;
+
+namespace Quillfen.Tallyvale.Tests;
+
+/// <summary>A house that stands: its door, its Nubos, its candies.</summary>
+public sealed class HouseVisitTests : HouseGame
+{
+    static List<TextMesh> Numbers => House.Wall.GetAllBelow<TextMesh>(includeInactive: true);
+    static float WallAlpha => House.Wall.Child("Outside").Get<Sprite>()!.Alpha;
+
+    [Fact]
+    public void Five_knocks_in_four_seconds_open_the_door_and_the_Nubos_say_hello()
+    {
+        Begin(Chill, giftsOpened: 6);
+        child.Knock(Music, times: 4);
+        Assert.Equal(Enumerable.Range(1, 4).Select(static n => ($"{n}", NuboMgr.GetNuboColor(n))), Numbers.Select(static number => (number.Text, number.Colour)));
+        Assert.InRange(Numbers[1].Owner.Position.X - Numbers[0].Owner.Position.X, 0.5f, 1);
+        Assert.InRange(Numbers[2].Owner.Position.X - Numbers[0].Owner.Position.X, -1.5f, -0.75f);
+        Game.Run(3.2);
+        Assert.Empty(Numbers);
+
+        child.Knock(Music, times: 4);
+        Assert.Equal((HouseState.Closed, "1"), (House.HouseState, Numbers[0].Text));
+        child.Knock(Music, times: 1);
+        Game.Run(0.55);
+        Assert.Equal("Idle", NubosAt(House));
+        Assert.Equal(0.5f, WallAlpha, 0.05f);
+        Game.Run(1);
+        Assert.Equal(("Happy", 0, 0), (NubosAt(House), WallAlpha, Numbers.Count));
+
+        child.Knock(Music, times: 1);
+        Assert.Empty(Numbers);
+        Game.Run(3.5);
+        Assert.Equal((HouseState.Open, HouseNuboState.Loop), (House.HouseState, House.NuboState));
+    }
+
+    [Fact]
+    public void A_pan_over_the_wall_is_no_knock()
+    {
+        Begin(Chill);
+        var (wall, view) = (House.Owner.Position + 3 * Vector3.UnitY, Camera.Main.Owner.Position.X);
+        Game.Drag(wall, wall - Vector3.UnitX);
+        Assert.Equal((0, true), (Numbers.Count, Camera.Main.Owner.Position.X > view));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_door_falls_shut_behind_a_child_who_leaves_during_the_greeting(bool byTheMap)
+    {
+        Begin(Chill, giftsOpened: 6);
+        child.Knock(Music);
+        if (byTheMap)
+            child.GoTo(StageChoice.Map);
+        else
+            child.Visit(HouseName.House3);
+
+        child.Visit(Music);
+        Game.Run(3);
+
+        Assert.Equal((HouseState.Closed, 1, HouseNuboState.Loop, 0), (House.HouseState, WallAlpha, House.NuboState, Numbers.Count));
+    }
+
+    [Fact]
+    public void The_Nubos_go_from_thing_to_thing_but_not_to_the_happy_place_nor_to_a_gift_that_is_to_come()
+    {
+        Begin(WaitForBuyingGift, giftsOpened: 2);
+        List<string> visited = [];
+        for (var moves = 0; moves < 8; moves++)
+        {
+            var (before, since) = (House.currentNuboElement, Clock.Time);
+            Game.RunUntil(() => House.currentNuboElement != before, atMost: 25.1);
+            Assert.True(moves == 0 || Clock.Time - since > 14.9);
+            visited.Add(NubosAt(House));
+        }
+        Assert.Equal(["Flute", "Idle", "Ladder"], visited.Distinct().Order());
+    }
+
+    [Fact]
+    public void All_candies_of_the_last_house_come_to_rest_within_a_narrow_window()
+    {
+        var home = child.Visit(HouseName.House3);
+        home.GenerateCandies(49);
+        Game.Run(3);
+
+        Assert.True(BkCounterMgr.Inst!.IsCounterVisible(Model.Candy));
+        Assert.All(home.LyingCandies, static candy =>
+        {
+            Assert.InRange(candy.Owner.Position.X - Camera.Main.Owner.Position.X, -6.3f, 6.3f);
+            Assert.Equal((-4.4f, true), (MathF.Round(candy.Owner.Position.Y, 2), candy.m_Rigidbody!.IsKinematic));
+        });
+    }
+
+    [Fact]
+    public void A_house_has_the_pictures_of_its_state_and_the_next_and_no_others()
+    {
+        Assert.Equal(["site", "teaser"], Large());
+        Begin(BuildingHouse);
+        Assert.Equal(["building", "wrapped"], Large());
+        Begin(Chill);
+        Assert.Equal(["back", "inside", "wall"], Large());
+
+        static IEnumerable<string> Large() => House.Owner.GetAllBelow<Sprite>(includeInactive: true).Select(static sprite => sprite.Picture?.Split('-')[^1])
+            .OfType<string>().Intersect(["teaser", "site", "building", "wrapped", "back", "inside", "wall"]).Order();
+    }
+
+    [Fact]
+    public void Every_name_of_a_thing_stands_in_its_house_and_a_stranger_is_dropped()
+    {
+        var houses = HouseProgressionManager.Inst!.houses;
+        Assert.Equal(Enum.GetValues<HouseElementName>()[1..], houses.SelectMany(static house => house.elements.Select(house.GetElementNameEnum)).Order());
+
+        var things = new List<HouseElement> { House.IdleElement, HouseSteps.Home(HouseName.House5).House.GetElement(HouseElementName.House5_Tea)! };
+        Assert.False(House.ValidateElements(things));
+        House.CleanElements(things);
+        Assert.Equal([House.IdleElement], things);
+        Assert.Equal("The house element 'Tea' in house 'House2' has an invalid name", Game.Lines[^1].Text);
+    }
+}
