@@ -48,7 +48,10 @@ static class HouseSteps
         var price = PriceAt(name)!;
         child.SaveUp(price.m_ModelNameCost, price.m_Cost);
         var home = child.Visit(name);
-        child.Pay((home.houseDealBubble ?? home.houseElementDealBubble)!);
+        child.TapUntil((home.houseDealBubble ?? home.houseElementDealBubble)!.Owner, static () => Pupil.Basket.m_IsOpen);
+        var pupil = new Pupil(child.Game);
+        pupil.Solve();
+        pupil.WaitUntilClosed();
     }
 
     public static void UnwrapHouse(this Child child, HouseName name)
@@ -115,6 +118,7 @@ static class HouseSteps
         {
             Assert.True(taps < 20, $"{thing} does not answer.");
             child.Game.Run(0.3);
+            child.Game.RunUntil(() => thing.IsActiveInScene);
             child.Tap(thing);
         }
     }

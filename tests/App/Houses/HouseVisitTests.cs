@@ -94,6 +94,18 @@ public sealed class HouseVisitTests : HouseGame
     }
 
     [Fact]
+    public void A_price_that_can_be_paid_waits_at_the_edge_but_not_before_another_house()
+    {
+        BkCounterMgr.Of(Model.Stone).SetNb(50);
+        var price = HouseSteps.Home(HouseName.House1).houseDealBubble!;
+        child.GoTo(StageChoice.Apple);
+        Assert.True(price.m_TextNum1!.IsInView);
+
+        Begin(WaitForBuyingGift);
+        Assert.Equal((false, true), (price.m_TextNum1.IsInView, Home.houseElementDealBubble!.m_TextNum1!.IsInView));
+    }
+
+    [Fact]
     public void A_house_has_the_pictures_of_its_state_and_the_next_and_no_others()
     {
         Assert.Equal(["site", "teaser"], Large());

@@ -18,7 +18,8 @@ static class GiftMole
         {
             presentTemplate = new("Present", _ => Present(kind)),
             Present = Present(kind),
-            BubbleContainer = new("BubbleContainer", 0.55f, 3, -0.1f, active: false),
+            // Its pointer is at the left; a narrow window ends just beside the moles that live far out.
+            BubbleContainer = new("BubbleContainer", Math.Clamp(6 - x, 0.55f, 1.2f), 2.9f, -0.1f, active: false),
             AutoGauge = new(),
             DealCostPosition = new("DealCostPosition", y: 0.8f),
         };

@@ -9,7 +9,7 @@ public enum HouseState { Teasing, WaitingForBuilding, Building, WaitingForOpenin
 /// <summary>What is seen of one house: its site, or the house with its wall, or its rooms with the wall faded away.</summary>
 public sealed partial class House : Component
 {
-    const float Volume = 0.4f, FadeSeconds = 1.5f, CheerSeconds = 2;
+    const float Volume = 0.4f, FadeSeconds = 1.5f, CheerSeconds = 2, VisitingDistance = 5;
 
     /// <summary>The building, with its wall and all its things.</summary>
     public required SceneObject house;
@@ -44,6 +44,9 @@ public sealed partial class House : Component
 
     public string HouseName => Owner.Name;
     public HouseName HouseNameEnum => Enum.Parse<HouseName>(HouseName);
+
+    /// <summary>The child stands before it.</summary>
+    public bool IsVisited => Visible && Math.Abs(Owner.Position.X - Camera.Main.Owner.Position.X) < VisitingDistance;
 
     bool IsBuilt => HouseState >= HouseState.Closed;
 

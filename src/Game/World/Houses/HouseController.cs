@@ -83,10 +83,12 @@ public sealed partial class HouseController
     }
 
     /// <summary>A new bubble has stood at its home for a frame: from now on it may wait at the edge of the screen.</summary>
-    public void LateUpdate()
+    /// <param name="visited">The house before which the child stands. The prices of the others would cover its own, and its rooms.</param>
+    public void LateUpdate(House? visited)
     {
-        houseDealBubble?.m_BubbleAlwaysOnScreen = true;
-        houseElementDealBubble?.m_BubbleAlwaysOnScreen = true;
+        var mayWait = visited == null || visited == House;
+        houseDealBubble?.m_BubbleAlwaysOnScreen = mayWait;
+        houseElementDealBubble?.m_BubbleAlwaysOnScreen = mayWait;
     }
 
     /// <summary>A routine that keeps the way to the map hidden.</summary>

@@ -10,7 +10,7 @@ public sealed class HouseKnocker : Component
     const float CheerTime = 1.5f, WelcomeTime = 5;
 
     /// <summary>Before all of the forest, and just behind the basket.</summary>
-    const float NumberDepth = -9;
+    const float NumberDepth = -8.5f;
 
     const int NumbersWithOwnColour = 10;
 

@@ -27,8 +27,9 @@ public sealed partial class HouseProgressionManager : Component
 
     protected override void OnLateFrame()
     {
+        var visited = houses.Find(static house => house.IsVisited);
         foreach (var controller in controllers)
-            controller.LateUpdate();
+            controller.LateUpdate(visited);
     }
 
     protected override void OnDestroyed()

@@ -96,7 +96,8 @@ static class HouseScene
     static SceneObject KnockText()
     {
         var (number, paper) = (NumberText.Build("Number", 0, 0, size: 0.85f), Part("Paper", "knock-number"));
-        return new("KnockText", scale: 0.8f)
+        number.LocalPosition = new(0, 0, -0.3f); // before the papers of the later knocks too
+        return new("KnockText", scale: 0.7f)
         {
             new HouseKnockText(number.Get<TextMesh>()!, paper.Get<Sprite>()!),
             new Animator(

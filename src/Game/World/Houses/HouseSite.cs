@@ -24,7 +24,7 @@ static class HouseSite
                     new("Happy", active: false) { plan.Waiting.Select(static spot => Builder(spot, "happy", new Clip(loops: true)
                         .Position("Body", (0, default), (0.18f + 0.03f * spot.Builder, new(0, 0.4f, 0)), (0.36f + 0.06f * spot.Builder, default)))) },
                     new("DealCostPosition", plan.Barrow, 0.3f),
-                    new("BubbleContainer", 0.5f, 3.7f, -0.9f)),
+                    new("BubbleContainer", 1.4f, 3.3f, -0.9f)),
                 Look("Building", new(7, plan.Height),
                     Part("Scaffold", $"{kind}-building"),
                     new("Builders") { plan.Working.Select(static spot => Builder(spot, "work-1", Work(spot.Builder))) },
