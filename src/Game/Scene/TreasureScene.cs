@@ -27,11 +27,7 @@ public static class TreasureScene
                 {
                     m_ImageHideStart = cover,
                     m_LoadingTextStart = readyStages,
-                    nonIntegratedStages =
-                    [
-                        StageChoice.Bee, StageChoice.Casino,
-                        StageChoice.Market, StageChoice.Market2, StageChoice.Market3, StageChoice.Market4, StageChoice.Market5,
-                    ],
+                    nonIntegratedStages = [StageChoice.Bee, StageChoice.Casino],
                 },
                 new BeeSwarmManager { logicEnabled = false },
                 new SceneObject("Hints")
@@ -53,6 +49,7 @@ public static class TreasureScene
                 DesertScene.Build(services.Resolve<Resources>()),
                 LakeScene.Build(services.Resolve<Resources>()),
                 MineScene.Build(),
+                MarketScene.Build(services.Resolve<Resources>()),
             },
         ];
     }

@@ -34,6 +34,9 @@ public sealed partial class BkCounter : Touchable
     public Animator? m_FeedbackAnimator;
     public BoxCollider? touchBox;
 
+    /// <summary>Its room in the column: it takes no taps from its neighbours.</summary>
+    public float slotHeight = 1.2f;
+
     float m_BlinkStartTime = -2, m_BlinkEndTime = -1, m_BounceStartTime = -2, m_BounceEndTime = -1;
 
     protected override void OnStarted() => PostLoad();
@@ -193,7 +196,7 @@ public sealed partial class BkCounter : Touchable
         plus.LocalScale = Flat(size);
         card.LocalScale = Flat(wholeCard ? (4 - size) / 3 : 1);
 
-        Vector2 reach = new(shown ? 1.8f : 1.4f, 1.2f);
+        Vector2 reach = new(shown ? 1.8f : 1.4f, slotHeight);
         if (touchBox != null && touchBox.Size != reach)
             (touchBox.Size, touchBox.Centre) = (reach, new(shown ? 0.3f : 0, 0, 0));
     }

@@ -5,6 +5,9 @@ public sealed class BkCounterMgr
 {
     const float m_YPerCounter = 1, SlotHeight = 1.2f * m_YPerCounter, EdgeInset = 0.45f, Depth = -0.1f;
 
+    /// <summary>How far above the lower edge of the screen the last counter stands at least.</summary>
+    const float LowestPlace = 0.6f;
+
     public static BkCounterMgr? Inst;
 
     /// <summary>In the order of <see cref="Model"/>; empty places until the basket has started.</summary>
@@ -50,18 +53,21 @@ public sealed class BkCounterMgr
             counter?.Owner.LocalPosition = counter.Owner.LocalPosition with { X = panelWidth / 2 - EdgeInset };
     }
 
-    /// <summary>Diamonds first, then the others in their order; hidden ones leave no gap.</summary>
+    /// <summary>Diamonds first, then the others in their order; hidden ones leave no gap. More than the screen holds move closer together.</summary>
     public void PositionVisibleCounters()
     {
         if (ScTreasure.Inst is not { } root)
             return;
         var y = Camera.Main.HalfHeight - m_YPerCounter - (root.GetCurrentStage() == ScTreasure.StageChoice.Map ? SlotHeight : 0);
+        var gaps = Math.Max(1, Counters.Count(static counter => counter.m_IsVisible) - 1);
+        var step = Math.Min(SlotHeight, (y + Camera.Main.HalfHeight - LowestPlace) / gaps);
         var diamonds = GetCounter(Model.Diamond);
         foreach (var counter in Counters.Where(counter => counter.m_IsVisible || counter == diamonds).OrderBy(counter => counter != diamonds))
         {
             counter.Owner.LocalPosition = counter.Owner.LocalPosition with { Y = y };
+            counter.slotHeight = step;
             if (counter.m_IsVisible)
-                y -= SlotHeight;
+                y -= step;
         }
     }
 

@@ -75,14 +75,13 @@ sealed class DealerVisit(BkBasket basket, MarketDeal deal, BkCounter payer)
 
     void Throw(int column, float delay)
     {
-        var counter = BkCounterMgr.Of(deal.m_ModelNameGain);
         if (deal is not { m_DealerPosition: { } dealer, m_DealerGainPosition: { } ground, m_DealerCostPosition.Parent: { } stall })
         {
-            counter.AddNbUnknown(1, column);
+            BkCounterMgr.Of(deal.m_ModelNameGain).AddNbUnknown(1, column);
             return;
         }
         var item = ModelBank.GetModel(deal.m_ModelNameGain).CreateItem(stall, stall.ToLocal(dealer.Position), column, ItemBase.ModelType.Positiv);
-        counter.owed.AddNbUnknown(1, column);
+        item.LieForTheTaking();
         var flight = basket.Run(FlyToGround(item.Owner, stall.ToLocal(ground.Position) + Chance.Between(-0.5f, 0.5f) * Vector3.UnitX, delay));
         item.OnTouchUpEvent += ItemGainedClicked;
 
@@ -90,8 +89,7 @@ sealed class DealerVisit(BkBasket basket, MarketDeal deal, BkCounter payer)
         {
             item.OnTouchUpEvent -= ItemGainedClicked;
             flight.Stop();
-            counter.owed.AddNbUnknown(-1, column);
-            item.SendToBasket();
+            item.BeTaken();
         }
     }
 

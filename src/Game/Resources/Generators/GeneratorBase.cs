@@ -9,7 +9,7 @@ namespace Quillfen.Tallyvale;
 public partial class GeneratorBase : ButClickOnMe
 {
     /// <summary>However high the price, no more items than these fly to the bubble.</summary>
-    const int MostFlyingItems = 9;
+    protected const int MostFlyingItems = 9;
 
     const int MostDraws = 5;
 
@@ -31,7 +31,7 @@ public partial class GeneratorBase : ButClickOnMe
     /// <summary>What a paid producer becomes: one without a building site is there at once.</summary>
     public State StateOncePaid => m_GOConstructing == null ? State.Opened : State.Constructing;
 
-    static bool IsGameStarted => ScTreasure.Inst is { m_GameIsStarted: true };
+    protected static bool IsGameStarted => ScTreasure.Inst is { m_GameIsStarted: true };
 
     bool IsAffordable => BkCounterMgr.Inst?.GetNbItem(m_Logic.m_CostModelName) >= m_Logic.m_Cost;
 

@@ -11,7 +11,7 @@ public sealed class PersistantData_TsGeneratorMgr : GeneratorManager.Logic
 
     public void SetItemData(GeneratorBase generator)
     {
-        var data = new PersistantData_TsGeneratorBase();
+        var data = generator is MarketShop ? new PersistantData_MktGeneratorShop() : new PersistantData_TsGeneratorBase();
         data.ExportObjToData(generator);
         var place = m_LDataGenerator.FindIndex(known => known.m_Key == data.m_Key);
         if (place < 0)
@@ -81,6 +81,8 @@ public static class TsGeneratorBase_Extension
             data.m_MaxItem = line.m_MaxItem;
         }
         generator.m_Logic.CopyFrom(data);
+        if (generator is MarketShop shop)
+            MktGeneratorShop_Extension.ImportDataToObj(shop, data as PersistantData_MktGeneratorShop);
         if (generator is AppleTree tree)
         {
             tree.m_Logic.CopyApplesFrom(data);

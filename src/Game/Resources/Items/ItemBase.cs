@@ -132,6 +132,21 @@ public abstract class ItemBase : Touchable
         BkBasket.Inst!.MActionManager.Add(new ActionGoToCounter(this, counter, m_ApplyCount, 1));
     }
 
+    /// <summary>It is the child's, but still lies at a stall: it does nothing by itself, and a save counts it as gathered.</summary>
+    public void LieForTheTaking()
+    {
+        SetIsInBasket(true);
+        BkCounterMgr.Of(GetModelName()).owed.AddNbUnknown(1, m_Column);
+    }
+
+    /// <summary>The child picks up what lay for the taking.</summary>
+    public void BeTaken()
+    {
+        BkCounterMgr.Of(GetModelName()).owed.AddNbUnknown(-1, m_Column);
+        Owner.SetHittable(false); // the next tap is meant for the rest of the heap
+        SendToBasket();
+    }
+
     /// <summary>Whoever made or kept it does so no longer.</summary>
     public void LeaveGenerator()
     {

@@ -25,5 +25,7 @@ public static class StageBase_Extension
             FishStage_Extension.ImportDataToObj(lake, (PersistantData_FishStage)data);
         else if (stage is GoldStage mine)
             GoldStage_Extension.ImportDataToObj(mine, (PersistantData_GoldStage)data);
+        else if (stage is MarketStage market)
+            MarketStage_Extension.ImportDataToObj(market, (PersistantData_MarketStage)data);
     }
 }

@@ -226,6 +226,8 @@ public sealed class MapBubbleManager : Component
         // Meanwhile the child may have opened the basket.
         if (root.GetStage(stage) is null or MapStage || root.m_CurrentStage != mapStage || BkBasket.Inst?.IsOpenOrAskedToOpen() == true)
             yield break;
+        if (focus != default) // so that the clouds wait for the pictures of this stall
+            root.GetStage(stage)!.m_CameraPosition = focus;
         Transition.GoTo(stage);
         if (ResourceOf(stage) is { } resource)
             BkBasket.Inst?.SetCurrentModel(resource);
