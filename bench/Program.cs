@@ -13,6 +13,9 @@ var scenes = new Dictionary<string, Func<bool>>
     [FarDesert.Name] = static () => IsInForest() && FarDesert.Reach(),
     [FullMine.Name] = static () => IsInForest() && FullMine.Reach(),
     [FullLake.Name] = static () => IsInForest() && FullLake.Reach(),
+    [WideWorld.Map] = static () => IsInForest() && WideWorld.ReachMap(),
+    [WideWorld.Cave] = static () => IsInForest() && WideWorld.ReachCave(),
+    [BusyFair.Name] = static () => IsInForest() && BusyFair.Reach(),
     [BusyBasket.Items] = static () => IsInForest() && BusyBasket.Open(BkBasket.VisuMode.ShowElt),
     [BusyBasket.Cards] = static () => IsInForest() && BusyBasket.Open(BkBasket.VisuMode.ShowCard),
     [GalleryScene.Name] = RollingList.Start,
@@ -37,7 +40,7 @@ static bool IsInForest() => ScTreasure.Inst is { m_GameIsStarted: true, m_ImageH
 
 static bool Measure(string row, Func<bool> isPlayable)
 {
-    var scene = row is GrownForest.Name or FourHouses.Name or WideWorld.Map or WideWorld.Cave or FarDesert.Name or FullMine.Name or FullLake.Name or BusyBasket.Items or BusyBasket.Cards ? SceneNames.Treasure : row;
+    var scene = row is GrownForest.Name or FourHouses.Name or WideWorld.Map or WideWorld.Cave or FarDesert.Name or FullMine.Name or FullLake.Name or BusyFair.Name or BusyBasket.Items or BusyBasket.Cards ? SceneNames.Treasure : row;
     Log.Written += static line =>
     {
         if (line.Level != LogLevel.Info)

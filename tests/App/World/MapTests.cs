@@ -143,8 +143,7 @@ public sealed class MapTests : IDisposable
     [Fact]
     public void A_stall_is_a_building_site_until_it_has_been_opened_in_its_market()
     {
-        var (stall, picture) = (new MarketShop { m_Dealer = Dealer.Alea }, Map.GetShop(Dealer.Alea)!);
-        MarketShopManager.Instance.shops.Insert(0, stall);
+        var (stall, picture) = (MarketSteps.Shop(Dealer.Alea), Map.GetShop(Dealer.Alea)!);
 
         foreach (var (state, isBuilt, gives) in new[] { (GeneratorBase.State.Constructing, false, IconEnum.Excavator), (GeneratorBase.State.Opened, true, IconEnum.Coin) })
         {
@@ -152,7 +151,6 @@ public sealed class MapTests : IDisposable
             Game.Step();
             Assert.Equal((isBuilt, gives), (picture.built.Owner.Active, Assert.Single(picture.Owner.GetAllBelow<MarketBubble>()).IconEnum2));
         }
-        MarketShopManager.Instance.UnregisterShop(stall);
     }
 
     [Theory]
@@ -161,8 +159,6 @@ public sealed class MapTests : IDisposable
     public void The_camera_ends_on_the_stall_however_long_the_clouds_take(double delay)
     {
         var stall = Map.GetShop(Dealer.Alea)!;
-        if (Root.GetStage(stall.Stage) == null)
-            Root.Owner.Add(new SceneObject("Market") { new Market3Stage() });
         child.LookAt(stall.Owner);
 
         child.Tap(stall.Owner);

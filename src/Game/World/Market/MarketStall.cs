@@ -99,7 +99,14 @@ static class MarketStall
     {
         var shreds = new ParticleSettings
         {
-            Pictures = ["houses/gift-star"], Burst = 7, Reach = new(2, 2), Speed = new(3, 6), Gravity = 5, Angle = new(0, 360), Spin = new(-200, 200), Lifetime = new(0.9f, 1.3f),
+            Pictures = ["houses/gift-star"],
+            Burst = 7,
+            Reach = new(2, 2),
+            Speed = new(3, 6),
+            Gravity = 5,
+            Angle = new(0, 360),
+            Spin = new(-200, 200),
+            Lifetime = new(0.9f, 1.3f),
         };
         return new("InBoxExplosion", ground.X, ground.Y + 3, -3.5f)
         {
