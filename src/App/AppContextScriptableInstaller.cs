@@ -64,7 +64,8 @@ public sealed class AppContextScriptableInstaller
                 Bind<QuillfenAccountServiceLayer>(builder);
                 break;
             case ServiceLayer.Zumlo:
-                throw new NotSupportedException($"The service layer {layer} needs accounts, which this build does not have.");
+                FamilyLayer.Bind(builder);
+                break;
             default:
                 throw new ArgumentOutOfRangeException(nameof(layer), layer, "There is no such service layer.");
         }

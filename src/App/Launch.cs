@@ -49,6 +49,8 @@ public sealed class Launch
     {
         if (installer.serviceLayer == ServiceLayer.Quillfen)
             AccountLayer.DefineScenes(world);
+        else if (installer.serviceLayer == ServiceLayer.Zumlo)
+            FamilyLayer.DefineScenes(world, Edition);
         else
             GameScenes.Define(world);
         foreach (var scene in DevelopmentScenes.All)

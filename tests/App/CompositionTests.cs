@@ -9,7 +9,7 @@ public class CompositionTests
     [Theory]
     [InlineData(ServiceLayer.Default, "Market", true)]
     [InlineData(ServiceLayer.Zumlo, "Menu", true)] // the first selection with this scene decides
-    [InlineData(ServiceLayer.Zumlo, "Market", false)]
+    [InlineData(ServiceLayer.Zumlo, "Market", true)]
     [InlineData((ServiceLayer)3, "Market", false)]
     public void The_first_scene_may_choose_another_layer_than_the_settings(ServiceLayer configured, string firstScene, bool canPlay)
     {
@@ -25,7 +25,7 @@ public class CompositionTests
         using var game = new HeadlessGame(contentFolder: ContentFolder.Find());
         var failure = Record.Exception(() => installer.InstallBindings(new ContainerBuilder(), firstScene));
         Assert.Equal(canPlay, failure == null);
-        Assert.Equal(canPlay ? ServiceLayer.Default : configured, installer.serviceLayer);
+        Assert.Equal(firstScene == "Menu" ? ServiceLayer.Default : configured, installer.serviceLayer);
     }
 
     [Theory]

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Net.NetworkInformation;
 using System.Reactive;
 using System.Reflection;
 
@@ -47,6 +48,12 @@ public sealed class Application(string dataFolder, CultureInfo language)
 
     /// <summary>Shows a web page in the system's browser. A game without a window only notes the address.</summary>
     public Action<string> OpenPage { get; set; } = Browser.Open;
+
+    /// <summary>Whether the machine is on any network. A game without a window always is, unless its test says otherwise.</summary>
+    public Func<bool> IsInternetReachable { get; set; } = static () => NetworkInterface.GetIsNetworkAvailable();
+
+    /// <summary>What the report of a crash is to say besides the failure.</summary>
+    public Dictionary<string, string> CrashMetadata { get; } = [];
 
     /// <summary>Whether the game itself asked to end.</summary>
     public bool IsQuitting { get; private set; }

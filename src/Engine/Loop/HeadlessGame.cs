@@ -38,6 +38,7 @@ public sealed class HeadlessGame : IDisposable
             throw;
         }
         World.Application.OpenPage = OpenedPages.Add;
+        World.Application.IsInternetReachable = static () => true;
     }
 
     public World World { get; }

@@ -49,7 +49,7 @@ static class WebExchange
 
     // A body is never sent on: it can hold a sign-in.
     static Uri? RedirectOf(WebRequest request, HttpResponseMessage response) =>
-        request.Method is "GET" or "HEAD" && (int)response.StatusCode is 301 or 302 or 303 or 307 or 308 ? response.Headers.Location : null;
+        request is { Method: "GET" or "HEAD", FollowsRedirects: true } && (int)response.StatusCode is 301 or 302 or 303 or 307 or 308 ? response.Headers.Location : null;
 
     static HttpRequestMessage Compose(WebRequest request, Uri uri)
     {

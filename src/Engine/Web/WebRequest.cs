@@ -47,6 +47,9 @@ public sealed class WebRequest(string method, string url)
     /// <summary>The most bytes that an answer may have.</summary>
     public int AnswerLimit { get; set; } = 16 << 20;
 
+    /// <summary>Without it a redirect is the answer, and a failure like any other status.</summary>
+    public bool FollowsRedirects { get; init; } = true;
+
     public float UploadProgress { get; internal set; }
     public float DownloadProgress { get; internal set; }
 

@@ -61,7 +61,7 @@ public class GameWindow : Game
         }
         catch (Exception e)
         {
-            Log.Fault(e, "the main loop");
+            Log.Fault(e, string.Join(", ", world.Application.CrashMetadata.Select(static fact => $"{fact.Key}: {fact.Value}").Prepend("the main loop")));
             return false;
         }
         finally

@@ -16,6 +16,13 @@ public static class MainMenuScene
 
     public static SceneDefinition Definition { get; } = new(SceneNames.MainMenu, Build);
 
+    /// <summary>Bound by a service layer that wants another menu than the usual one.</summary>
+    public sealed class Settings
+    {
+        /// <summary>The parents' bubble leaves the game, for an area that has a gate of its own.</summary>
+        public bool parentsHaveOwnArea;
+    }
+
     static IEnumerable<SceneObject> Build(IComponentContext services)
     {
         var preferences = services.Resolve<AppPrefManager>();
@@ -39,7 +46,7 @@ public static class MainMenuScene
                 Friend("3-happy", -4.68f, -4.70f, 1, 2.3f),
                 Friend("1", 3.68f, -4.74f, 1, 2.7f),
                 Friend("8", 4.98f, -4.46f, 0.9f, 3.4f),
-                Cluster(preferences, languages)),
+                Cluster(preferences, languages, services.ResolveOptional<Settings>() ?? new())),
             Corner("left", -1),
             Corner("right", 1),
             languages,
@@ -82,14 +89,16 @@ public static class MainMenuScene
         new CornerPlant { m_Side = direction },
     };
 
-    static SceneObject Cluster(AppPrefManager preferences, SceneObject languages)
+    static SceneObject Cluster(AppPrefManager preferences, SceneObject languages, Settings settings)
     {
         var play = Bubble("Play", new(0, 3.24f), 1.15f, new("ui/ui-play"), scale: 1.1f);
         play.m_SceneToLoad = SceneNames.Treasure;
 
         var parents = Bubble("Parents", new(2.3f, 2.34f), 0.9f, new(Pictures + "parents"), coverScale: 0.77f);
-        parents.m_WinToOpen1 = languages;
-        parents.UseAgeGate = true;
+        if (settings.parentsHaveOwnArea)
+            parents.Owner.Add(new BubbleChildLoadParentsArea { touchable = parents.m_Tch });
+        else
+            (parents.m_WinToOpen1, parents.UseAgeGate) = (languages, true);
 
         var language = Bubble("Language", new(-2.06f, 2.26f), 0.7f, new(Pictures + "language"), cover: "small");
         language.m_WinToOpen1 = languages;

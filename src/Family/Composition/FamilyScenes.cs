@@ -1,0 +1,20 @@
+using Autofac;
+
+namespace Zumlo.Family;
+
+/// <summary>All scenes of the family layer by name, and the things that they copy.</summary>
+public static class FamilyScenes
+{
+    public const string Intro = "ZumloFamilyIntro", GameMenu = "ZumloFamilyGameMenu", AppsHub = "ZumloFamilyAppsHub", QuickGameMenu = "ZumloFamilyQuickGameMenu";
+
+    public static void Define(World world)
+    {
+        SceneTransitioner.DefineTemplate(world.Resources);
+        world.Scenes.Define(Scene(Intro, static _ => []));
+        world.Scenes.Define(Scene(GameMenu, static _ => []));
+    }
+
+    /// <summary>A scene with a camera of its own, built once the manager is there.</summary>
+    public static SceneDefinition Scene(string name, Func<ZumloFamilyManager, IEnumerable<SceneObject>> build) =>
+        new(name, scope => [new("Main Camera", z: -20) { new Camera() }, .. build(scope.Resolve<ZumloFamilyManager>())]);
+}

@@ -1,0 +1,84 @@
+namespace Zumlo.Family;
+
+// The ways between the game, the parents' area and the hub. Nobody waits for them.
+public sealed partial class ZumloFamilyManager
+{
+    public static void AllowPortraitOrientation() =>
+        new OrientationSettings { autorotateToPortraitAllowed = true, autorotateToPortraitUpsideDownAllowed = true }.Apply();
+
+    public static void DisablePortraitOrientation()
+    {
+        var held = World.Current.Screen.Orientation;
+        new OrientationSettings { screenOrientation = held is ScreenOrientation.Portrait or ScreenOrientation.PortraitUpsideDown ? ScreenOrientation.LandscapeLeft : held }.Apply();
+    }
+
+    /// <summary>Enters the game as the current child. A parent's account must have chosen one first.</summary>
+    public void GoToGame()
+    {
+        Analytics.SetUserProperty("is_stub_user", Session.Data.IsStubUser);
+        startGame?.Invoke();
+        startGame = null;
+        if (Settings.orientationSettings.forceOrientationOnIntroFlowComplete)
+            Settings.orientationSettings.Apply();
+
+        var id = ProfileManager.Current?.Id ?? Profile.DefaultId;
+        if (id is "default_z_family_user" or Profile.DefaultId && Session.Data is { IsStubUser: false, hadAccessToGameLastTimeOnline: true })
+        {
+            Log.Info("Try GoToGameMenu");
+            GoToGameMenu();
+            return;
+        }
+        Log.Info($"GoToGameStartProfile profile.Id:{id}");
+        SceneTransitioner.Start(async (token, _) =>
+        {
+            var profile = ProfileManager.Current ?? new Profile();
+            await SynchronizeProfileIfNecessary(ProfileManager.Current, token);
+            await ProfileSessionManager.Start(profile);
+        });
+    }
+
+    public void GoToGameOrAppsHub()
+    {
+        if (string.IsNullOrEmpty(ReferrerApp) && Settings.showAppsHubAtStart && Session.Data.sessionCount > Settings.sessionsBeforeShowingAppsHub)
+            GoToAppsHubMenu();
+        else
+            GoToGame();
+    }
+
+    public void GoToAppsHubMenu()
+    {
+        DisablePortraitOrientation();
+        SceneTransitioner.Start(async (token, _) =>
+        {
+            await SynchronizeProfileIfNecessary(ProfileManager.Current, token);
+            await World.Scenes.Load(FamilyScenes.AppsHub);
+        });
+    }
+
+    /// <summary>To the parents' area. Out of a game, the session's own command leads there.</summary>
+    public void GoToGameMenu()
+    {
+        Log.Info(nameof(GoToGameMenu));
+        SceneTransitioner.Start((_, _) => ProfileSessionManager.GetCurrent() is { } playing
+            ? ProfileSessionManager.Quit(ProfileManager.Current ?? playing.Profile)
+            : World.Scenes.Load(FamilyScenes.GameMenu));
+    }
+
+    public void GoToQuickGameMenu() => World.Scenes.LoadBeside(FamilyScenes.QuickGameMenu).Forget("the quick game menu");
+
+    /// <summary>Never fails: a child plays with what is on this device rather than not at all.</summary>
+    public async Task<IProfile?> SynchronizeProfileIfNecessary(IProfile? profile, CancellationToken token)
+    {
+        try
+        {
+            if (IsUserLoggedIn && profile != null)
+                await ProfileManager.Synchronize(profile, token);
+        }
+        catch (OperationCanceledException) { }
+        catch (Exception)
+        {
+            Log.Warning($"Impossible to synchronize, start anyways {profile}");
+        }
+        return profile;
+    }
+}
