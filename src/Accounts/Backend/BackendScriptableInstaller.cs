@@ -90,8 +90,13 @@ public sealed class BackendScriptableInstaller : StandaloneScriptableInstaller<I
     static void BindLogin(ContainerBuilder builder)
     {
         builder.RegisterType<UserServiceAdapter>().SingleInstance();
-        builder.RegisterType<LoginAccessController>().AsSelf().As<ILoginAccessController>().SingleInstance()
+        builder.RegisterType<LoginAccessController>().SingleInstance()
             .Given(static IUserService<IUserInfo> (scope) => scope.Resolve<UserServiceAdapter>());
+        builder.RegisterType<StudentLoginAccessController>().SingleInstance().Given(PlainSession);
+        builder.RegisterType<TeacherLoginAccessController>().SingleInstance().Given(PlainSession);
+        builder.Single<LoginAccessControllerMultiplexer>().Given(PlainSession);
+
+        static ILoginAccessController PlainSession(IComponentContext scope) => scope.Resolve<LoginAccessController>();
     }
 
     static OAuthManager MakeOAuthManager(IComponentContext scope)

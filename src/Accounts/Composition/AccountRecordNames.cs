@@ -8,6 +8,7 @@ public static class AccountRecordNames
     /// <summary>To be called before the app's file is read or written.</summary>
     public static void Enter() => RecordRegister.Records.Enter("Quillfen.AccountServices",
         typeof(UserTypeManager.State),
+        typeof(TeacherMode.State),
         typeof(ProfileSettings),
         typeof(ProfileGroupMetadata));
 }

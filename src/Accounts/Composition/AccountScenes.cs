@@ -7,17 +7,19 @@ public static class AccountScenes
 
     public static void Define(World world)
     {
-        Define(world, new(MainMenu, static _ => [new("Main Camera", z: -20) { new Camera() }]));
+        Define(world, AccountMenuScene.Definition);
+        AccountMenuScene.DefineTemplates(world.Resources);
     }
 
     /// <summary>The services that a scene of the game gets. The profile that plays is among them.</summary>
     public static void InstallInGame(ContainerBuilder builder)
     {
         builder.RegisterModule(new ProfileSessionInstaller());
+        builder.RegisterModule(new UserDialogSystemMonoInstaller());
     }
 
     /// <summary>What lies over a scene of the game.</summary>
-    public static IEnumerable<SceneObject> InGame(IComponentContext scope) => [];
+    public static IEnumerable<SceneObject> InGame(IComponentContext scope) => [new StatusMenus(scope).InGame(), UserDialogs.Root(scope)];
 
     /// <summary>Covers the screen, puts a scene in place of all others, and uncovers. It uncovers after a failure too, and then fails.</summary>
     public static Task LoadScene(this ITransitioner transitioner, string scene) => transitioner.Behind(() => World.Current.Scenes.Load(scene));

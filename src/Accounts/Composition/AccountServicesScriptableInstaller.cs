@@ -21,6 +21,11 @@ public class AccountServicesScriptableInstaller(AccountSettings settings) : Modu
         oAuthOverrideSettings = settings.oAuthOverride,
     };
 
+    public UserPlaySessionScriptableInstaller userSessionManagerInstaller = settings.Mode.IsOffline ? new UserOfflinePlaySessionManagerInstaller() : new UserOnlinePlaySessionManagerInstaller();
+    public LoginRefreshController.Settings loginRefreshControllerSettings = new() { refreshLoginScenes = [new(AccountScenes.MainMenu)] };
+    public TeacherAccessScriptableInstaller teacherAccessInstaller = new(new(settings.teacherCodes));
+    public MainMenuController.Settings mainMenuSettings = new();
+
     public List<SceneInstaller> sceneInstallers = settings.Mode is { defaultStartSceneController: { } flow } mode ? [new(mode.defaultStartScene, flow)] : [];
 
     // What only the game knows: how it is entered and left, and what it saves.
@@ -39,6 +44,7 @@ public class AccountServicesScriptableInstaller(AccountSettings settings) : Modu
     public SceneField StartScene => loginAccessMode.defaultStartScene;
     public IReadOnlyList<SceneInstaller> SceneInstallers => sceneInstallers;
     public ProfileManagerScriptableInstaller ProfileManagerInstaller => profileManagerInstaller;
+    public UserPlaySessionScriptableInstaller UserSessionManagerInstaller => userSessionManagerInstaller;
 
     public void Install(ContainerBuilder container) => InstallBindings(container);
 
@@ -69,6 +75,8 @@ public class AccountServicesScriptableInstaller(AccountSettings settings) : Modu
     {
         builder.RegisterInstance(loginAccessMode);
         backendScriptableInstaller.Install(builder);
+        userSessionManagerInstaller.Install(builder);
+        builder.RegisterModule(new LoginRefreshControllerInstaller(loginRefreshControllerSettings));
     }
 
     void InstallProfiles(ContainerBuilder builder)
@@ -92,6 +100,7 @@ public class AccountServicesScriptableInstaller(AccountSettings settings) : Modu
     {
         builder.RegisterInstance<IEnumerable<SceneInstaller>>(sceneInstallers);
         builder.RegisterModule(new SceneContextHierarchyScriptableInstaller(new()));
+        builder.RegisterInstance(mainMenuSettings).IfNotRegistered(typeof(MainMenuController.Settings));
         InstallTransitions(builder);
     }
 
@@ -104,6 +113,8 @@ public class AccountServicesScriptableInstaller(AccountSettings settings) : Modu
     void InstallAncillaryServices(ContainerBuilder builder)
     {
         builder.Single<ApplicationEventManager>().IfNotRegistered(typeof(IApplicationEventManager));
+        teacherAccessInstaller.Install(builder);
+        builder.RegisterInstance(settings.teacherWeb);
         builder.RegisterModule(new AccessibilityInstaller(accessibilityInstallerSettings));
     }
 }

@@ -23,6 +23,7 @@ public sealed class AccountSettings
 
     // The servers. A mode that signs nobody in needs none of them.
     public BackendSettings backend = new();
+    public TeacherWeb.Settings teacherWeb = new();
     public ConnectionChecker.Settings connectionChecker = new();
     public BackendScriptableInstaller.OAuthOverrideSettings oAuthOverride = new();
 

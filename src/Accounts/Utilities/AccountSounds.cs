@@ -4,6 +4,7 @@ namespace Quillfen.AccountServices;
 public static class AccountSounds
 {
     public const string Leaf = "Sound/INTRO_Profil_Appear";
+    public const string Launch = "Sound/INTRO_Clic_open";
     public const string Remove = "Sound/INTRO_Clic_negative";
 
     /// <summary>Plays a sound to its end, even if the scene goes.</summary>

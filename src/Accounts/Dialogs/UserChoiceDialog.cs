@@ -1,0 +1,45 @@
+namespace Quillfen.AccountServices;
+
+/// <summary>Yes or no; or only yes, when it merely tells something or waits.</summary>
+public sealed class UserChoiceDialog : UserDialog<bool>
+{
+    readonly Button okButton, cancelButton, closeButton, overlayButton;
+    readonly Label okText = new(), cancelText = new();
+    readonly SceneObject progress = Row(Busy(1.1f), Picture("family/login/login-waiting", 0.8f)).Gap(0.4f).Named("Progress");
+    IObserver<bool>? observer;
+
+    UserChoiceDialog() => (okButton, cancelButton, closeButton, overlayButton) = (new(Confirm), new(Cancel), new(Cancel), new(Cancel) { TakesFocus = false });
+
+    public static Template Template => new(nameof(UserChoiceDialog), static _ => new UserChoiceDialog().Build());
+
+    SceneObject Build() => FullScreen(
+        Shade(overlayButton),
+        Dialog(title, 9.4f,
+            progress,
+            Paragraph(message).Margin(new(0, 0.15f)),
+            Row(Button(cancelButton, cancelText), Button(okButton, okText, ButtonColour.Green)).Gap(0.4f),
+            CloseButton(closeButton).Spoken("Quillfen.Spoken.Close"))
+    ).Named("Question").With(new Modal()).Fading(this);
+
+    protected override void OnRequestSubscribed(IObserver<bool> observer, string title, string message, string ok, string? cancel, object[] args)
+    {
+        this.observer = observer;
+        (okText.Text, cancelText.Text) = (ok, cancel ?? "");
+        cancelButton.Owner.Active = closeButton.Owner.Active = overlayButton.Interactable = Cancellable;
+        progress.Active = args is [true, ..];
+    }
+
+    protected override void OnRequestDisposed() => observer = null;
+    protected override void OnRequestEscaped() => Answer(!Cancellable);
+
+    void Confirm() => Answer(true);
+    void Cancel() => Answer(false);
+
+    void Answer(bool answer)
+    {
+        var asker = observer;
+        observer = null;
+        asker?.OnNext(answer);
+        asker?.OnCompleted();
+    }
+}

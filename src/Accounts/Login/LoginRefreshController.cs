@@ -1,0 +1,118 @@
+using System.Globalization;
+using Quillfen.SceneFieldUtility;
+using Vexo.Backend.OAuth;
+
+namespace Quillfen.AccountServices;
+
+/// <summary>Renews an expired session after a longer absence and in certain scenes, and logs out whom the server no longer knows.</summary>
+public sealed class LoginRefreshController(Lazy<ILoginAccessController> loginAccessController, Lazy<SpinnerView> spinnerView, LoginRefreshController.Settings settings, World world)
+    : IApplicationResumeHandler, IInitializable, IDisposable
+{
+    CancellationTokenSource? cancellationTokenSource;
+    IDisposable? sceneLoads;
+
+    ILoginAccessController Login => loginAccessController.Value;
+
+    public void Initialize() => sceneLoads = world.Scenes.Loaded.Subscribe(OnSceneLoaded);
+
+    public void Dispose()
+    {
+        sceneLoads?.Dispose();
+        cancellationTokenSource?.Cancel();
+    }
+
+    public void OnApplicationResume(TimeSpan inactivity)
+    {
+        DebugLog(string.Create(CultureInfo.InvariantCulture,
+            $"===> {nameof(LoginRefreshController)} OnApplicationResume: inactivity {inactivity.TotalSeconds} > settings.interval {settings.onResumeIntervalSeconds}"));
+        if (inactivity.TotalSeconds > settings.onResumeIntervalSeconds)
+            CheckLogoutRefresh().Forget("the check of the session");
+    }
+
+    void OnSceneLoaded(Scene scene)
+    {
+        if (settings.refreshLoginScenes.Any(listed => listed.SceneName == scene.Name))
+            CheckLogoutRefresh(settings.refreshLoginSceneLogoutDelay).Forget("the check of the session");
+    }
+
+    public async Task CheckLogoutRefresh(int logoutDelay = 0)
+    {
+        if (!Login.LoggedIn || cancellationTokenSource != null || !Login.SessionExpired && !settings.simulateExpired)
+            return;
+        using var check = cancellationTokenSource = new();
+        var spinner = spinnerView.Value;
+        try
+        {
+            spinner.SetVisible(true, this);
+            if (await IsRefused(check.Token))
+            {
+                await After.Seconds(logoutDelay, check.Token);
+                await Login.Logout(check.Token, forceLogout: true);
+            }
+        }
+        finally
+        {
+            cancellationTokenSource = null;
+            if (spinner.IsAlive)
+                spinner.SetVisible(false, this);
+        }
+    }
+
+    async Task<bool> IsRefused(CancellationToken token)
+    {
+        if (settings.simulateExpired)
+        {
+            await After.Seconds(settings.simulateExpiredDelay, token);
+            return true;
+        }
+        try
+        {
+            await Login.RefreshSession(token);
+            return false;
+        }
+        catch (LoginAccessException e)
+        {
+            DebugLog($"===> {nameof(LoginRefreshController)}: the session was not renewed: {e.InnerException?.GetType().Name}");
+            // A child whose network is away plays on.
+            return e.InnerException is OAuthException { IsRefusal: true } or LoginException;
+        }
+    }
+
+    void DebugLog(string message)
+    {
+        if (settings.debugLog)
+            Log.Info(message);
+    }
+
+    public sealed record Settings
+    {
+        public bool debugLog = true;
+
+        /// <summary>For developers: every check ends as if the session had been revoked, after the delay in seconds.</summary>
+        public bool simulateExpired;
+        public float simulateExpiredDelay = 2;
+
+        public int onResumeIntervalSeconds = 10;
+        public IReadOnlyList<SceneField> refreshLoginScenes = [];
+        public int refreshLoginSceneLogoutDelay = 2;
+    }
+}
+
+public class LoginRefreshControllerInstaller(LoginRefreshController.Settings settings) : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.Single<LoginRefreshController>().WithParameter(TypedParameter.From(settings));
+        builder.Register(SharedSpinner).SingleInstance().IfNotRegistered(typeof(SpinnerView));
+    }
+
+    static SpinnerView SharedSpinner(IComponentContext scope)
+    {
+        var spinner = new SpinnerView();
+        scope.Resolve<World>().Scenes.Lasting.Add(Waiting(spinner));
+        return spinner;
+    }
+}
+
+/// <summary>The same for the container of one scene.</summary>
+public sealed class LoginRefreshControllerMonoInstaller(LoginRefreshController.Settings settings) : LoginRefreshControllerInstaller(settings);

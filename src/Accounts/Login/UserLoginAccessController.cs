@@ -1,0 +1,38 @@
+using Zumlo.Profiles.Synchronization.State;
+
+namespace Quillfen.AccountServices;
+
+/// <summary>The plain session, with the work on the profiles that one type of user needs around login and logout.</summary>
+public abstract class UserLoginAccessController(ILoginAccessController loginAccessController, ISyncProfileManager profileManager) : ILoginAccessController
+{
+    protected readonly ILoginAccessController loginAccessController = loginAccessController;
+    protected readonly ISyncProfileManager profileManager = profileManager;
+
+    public event LoginAccessUserCallback? OnCurrentUserChanged
+    {
+        add => loginAccessController.OnCurrentUserChanged += value;
+        remove => loginAccessController.OnCurrentUserChanged -= value;
+    }
+
+    public IUserInfo? CurrentUser => loginAccessController.CurrentUser;
+    public bool LoggedIn => loginAccessController.LoggedIn;
+    public bool LoggingIn => loginAccessController.LoggingIn;
+    public bool SessionExpired => loginAccessController.SessionExpired;
+
+    public Task<IUserInfo> RefreshSession(CancellationToken cancellationToken) => loginAccessController.RefreshSession(cancellationToken);
+    public abstract Task<IUserInfo> Login(CancellationToken cancellationToken);
+    public abstract Task<IUserInfo> Logout(CancellationToken cancellationToken, bool forceLogout = false);
+    public void LoadSession() => loginAccessController.LoadSession();
+
+    protected void ClearUnwantedProfiles()
+    {
+        if (profileManager.Count == 0)
+            return;
+        Log.Warning("Cleaning unwanted profiles before logging in");
+        profileManager.Clear();
+    }
+
+    /// <summary>The cloud has a newer game than the one being played, so leaving loses nothing.</summary>
+    protected static bool IsStateConflict(Exception? failure) =>
+        failure is ProfileSynchronizationException { InnerException.InnerException: ProfileStateSynchronizationException };
+}

@@ -1,0 +1,26 @@
+using Quillfen.AccountServices.Utilities;
+
+namespace Quillfen.AccountServices;
+
+public interface ISettingsMenuView : IView;
+
+/// <summary>The language of these screens, the full screen and the way to the screen reader.</summary>
+public sealed class SettingsMenuView : View, ISettingsMenuView
+{
+    public SceneObject Build(IComponentContext scope, View accessibilityMenu)
+    {
+        var languages = new LocaleSelectionMenu();
+        var accessibility = new Button(() =>
+        {
+            SetVisible(false);
+            accessibilityMenu.SetVisible(true);
+        });
+        return new("Settings")
+        {
+            Sheet.Around(this, Dialog(new LocalizedText("Quillfen.StatusMenu.SettingsButton"), 7,
+                Row(LanguageWidgets.Launcher(scope.Resolve<LocaleManager>(), languages).Sized(4.3f, 1.2f), Spring(), FullScreenToggle.Build()).Margin(new(0, 0.15f, 0, 0)),
+                Entry(accessibility, new LocalizedText("Quillfen.StatusMenu.AccessibilityButton"), "access", ButtonColour.Plum))),
+            LanguageWidgets.Menu(languages),
+        };
+    }
+}

@@ -1,0 +1,108 @@
+using static Quillfen.Tallyvale.ButtonColour;
+
+namespace Quillfen.AccountServices;
+
+/// <summary>The look of a scene's status menus: which entries each has, and what opens it.</summary>
+public sealed class StatusMenus(IComponentContext scope)
+{
+    [Flags]
+    enum Menus { Small = 1, Medium = 2, Big = 4, Main = 8, InGame = Small | Medium | Big, All = InGame | Main }
+
+    /// <summary>With the game's corner buttons: before the places, behind the basket and the clouds.</summary>
+    const float ButtonDepth = -15;
+
+    readonly TeacherMode teacherMode = scope.Resolve<TeacherMode>();
+    readonly IUserTypeManager userTypes = scope.Resolve<IUserTypeManager>();
+    readonly LoginAccessMode mode = scope.Resolve<LoginAccessMode>();
+
+    public StatusDialogs Dialogs { get; } = new(scope);
+
+    bool HasAccounts => !mode.IsOffline;
+
+    /// <summary>The button below the game's own in the upper right corner, and all that it opens.</summary>
+    public SceneObject InGame()
+    {
+        var (big, medium, small) = (Menu(Menus.Big), Menu(Menus.Medium), Menu(Menus.Small));
+        var selector = new LoginAccessStatusMenuSelector(big, medium, small, teacherMode, userTypes);
+        var light = new LoginAccessStatusView();
+        var button = PictureButton(new(selector.DisplayStatusMenu), "family/status/status-button").Spoken("Quillfen.Spoken.Menu")
+            .Holding(light.Build().Sized(0.6f, 0.6f).At(0.42f, -0.46f).With(new Mirror(LineOf(small).Status, light)).OnlyWithAccount(scope));
+        return new("Status")
+        {
+            selector,
+            FullScreen(button.Named("Status Button").Pin(1, 1, new(-0.78f, -2.15f))).AtDepth(ButtonDepth),
+            big.Owner, medium.Owner, small.Owner, Dialogs.Root,
+        };
+    }
+
+    /// <summary>The menu of the main menu, where nobody plays, and the user line that opens it.</summary>
+    public (SceneObject Line, SceneObject Root) InMainMenu()
+    {
+        var menu = Menu(Menus.Main);
+        var line = menu.loginAccessUserView = new();
+        return (line.Build(Face(), opensMenu: true).With(new LineMirror(LineOf(menu), line)).OnlyWithAccount(scope), new("Status") { menu.Owner, Dialogs.Root });
+    }
+
+    LoginAccessStatusMenuView Menu(Menus kind)
+    {
+        var menu = new LoginAccessStatusMenuView(userTypes, teacherMode, Dialogs);
+        var columns = HasAccounts && kind != Menus.Small ? 2 : 1;
+        var entries = Grid(columns,
+            Entry(Menus.Medium | Menus.Big, menu.displayClassCodeButton, "StatusMenu.ClassCodeButton", "ticket", Gold).OnlyWithAccount(scope),
+            Entry(Menus.InGame, menu.changeProfileButton, "StatusMenu.ChangeProfileButton", "swap", Green),
+            Entry(Menus.Big | Menus.Main, menu.goToClassManagementButton, "StatusMenu.ClassManagementButton", "slate", ButtonColour.Teal).OnlyWithAccount(scope),
+            Entry(Menus.Big | Menus.Main, menu.goToAccountManagementButton, "StatusMenu.AccountManagementButton", "card", ButtonColour.Teal).OnlyWithAccount(scope),
+            Entry(Menus.Big | Menus.Main, menu.goToTeacherGuideButton, "StatusMenu.TeacherGuideButton", "book", ButtonColour.Teal).OnlyWithAccount(scope)
+                .With(new TeacherGuideModeComponent(scope.ResolveOptional<TeacherWeb.Settings>())),
+            Entry(Menus.Medium | Menus.Big, menu.joinNewClassButton, "StatusMenu.JoinNewClassButton", "join", Green).OnlyWithAccount(scope),
+            Entry(Menus.All & ~Menus.Small, menu.settingMenuButton, "StatusMenu.SettingsButton", "gear", Plum),
+            Entry(Menus.All, menu.accessibilityMenuButton, "StatusMenu.AccessibilityButton", "access", Plum),
+            Entry(Menus.All, menu.LogoutButton, "Login.LogOut", "exit", Red).OnlyWithAccount(scope),
+            Entry(Menus.All, menu.applicationQuitButton, "StatusMenu.ApplicationQuitButton", "power", Red)
+        ).Gap(0.2f, 0.18f).Margin(new(0, 0.15f, 0, 0));
+
+        var line = new LoginAccessUserView();
+        var (face, name) = (new Image(null), new Label());
+        var (avatarView, nameView) = (new ProfileAvatarView(face), new ProfileNameView(name));
+        var head = Stack(
+            line.Build(Face()).OnlyWithAccount(scope),
+            LoginAccessUserView.Plate(Picture(face).With(avatarView), Text(name, 0.34f).With(nameView)).Named("Player"));
+        head.Child("Player").Active = !HasAccounts; // without accounts the band names the child who plays
+
+        var frame = Dialog("", columns == 2 ? 10.1f : 5.9f, head.Pin(0.5f, 1, new(-0.1f, -0.4f)).Sized(columns == 2 ? 5.6f : 3.7f, 0.84f), entries);
+        menu.frame = frame.Get<Rect>();
+        Sheet.Around(menu, frame, menu.closeButton).Named($"{kind} Status Menu")
+            .With(new LoginAccessStatusMenuController(menu, Dialogs.classCodeDialogController, scope.Resolve<IProfileSessionManager>()))
+            .With(new LoginAccessUserViewControllerInstaller(scope, line, Dialogs.logoutConfirmation, menu) { checksSession = kind is Menus.Small or Menus.Main })
+            .With(kind == Menus.Main ? [] : [new ProfileViewRefresherInstaller(scope, menu, avatarView, nameView)]);
+        return menu;
+
+        SceneObject Entry(Menus menus, Button button, string key, string icon, ButtonColour colour)
+        {
+            var entry = Widgets.Entry(button, new LocalizedText("Quillfen." + key), icon, colour);
+            entry.Active = menus.HasFlag(kind);
+            return entry;
+        }
+    }
+
+    static SceneObject Face() => Picture(Art + "avatar-hedgehog");
+
+    static LoginAccessUserView LineOf(LoginAccessStatusMenuView menu) => menu.Owner.GetBelow<LoginAccessUserView>(includeInactive: true)!;
+
+    /// <summary>Shows outside the menu what its light shows.</summary>
+    sealed class Mirror(LoginAccessStatusView original, LoginAccessStatusView light) : Component
+    {
+        protected override void OnFrame()
+        {
+            if (light.State != original.State)
+                light.State = original.State;
+        }
+    }
+
+    /// <summary>The same for the whole line.</summary>
+    sealed class LineMirror(LoginAccessUserView original, LoginAccessUserView line) : Component
+    {
+        protected override void OnCreated() => Owner.Add(new Mirror(original.Status, line.Status));
+        protected override void OnFrame() => (line.UserName, line.ExplanationEnabled) = (original.UserName, original.ExplanationEnabled);
+    }
+}
