@@ -119,8 +119,8 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
         var isCut = raster.Tiles.Length > 1;
         foreach (var tile in raster.Tiles)
         {
-            // Landscapes move: half a screen beside the window is made in advance.
-            if (isCut && !view.Shows(tile.Area, toPixels, view.Size / 2))
+            // Landscapes move: as much beside the window is made in advance as of the things that stand in them.
+            if (isCut && !view.Shows(tile.Area, toPixels, view.Size.Y * new Vector2(0.5f, 0.25f)))
                 continue;
             tile.LastWanted = frame;
             if (tile.State == TileState.Unknown)

@@ -140,7 +140,6 @@ public static class CaveScene
             guide,
             new Touchable(),
             new BoxCollider(2, 3.4f) { Centre = new(0, 1.7f, 0) },
-            new SceneObject("Glow", y: 1.7f, z: 0.06f) { new Sprite("characters/guide/warm-glow") { Alpha = 0.4f } },
             new SceneObject("Character")
             {
                 Mood(DiamondAubergineState.Idle, frames: 12, seconds: 3),

@@ -84,15 +84,12 @@ static class DiamondTemplates
         thing.Add(new Touchable());
         thing.Add(new CircleCollider(0.75f));
 
-        var stone = Picture(kind == 1 ? "diamond-rock-last" : $"diamond-rock-{index % 3 + 1}", z: RockDepth);
         if (kind == 1)
             rock.LocalScale = new(1.4f, 1.4f, 1);
-        else
-            stone.LocalAngles = new(0, 0, index * 7 % 17 - 8);
-        rock.Add(stone);
+        rock.Add(Picture(kind == 1 ? "diamond-rock-last" : $"diamond-rock-{index % 3 + 1}", z: RockDepth));
         rock.Add(diamond.promise = new("Promise", active: false) { new Animator(new AnimatorState("Beckon", Beckon())), Picture($"diamond-next-{kind}", name: "Light") });
 
-        diamond.glow = Effect(rock, "Glow", GlowDepth, 0, lasts: true, Breathe(), Picture($"diamond-glow-{kind}", scale: 1.2f, name: "Light"));
+        diamond.glow = Effect(rock, "Glow", GlowDepth, 0, lasts: true, Breathe(), Picture($"diamond-glow-{kind}", name: "Light"));
         diamond.shining = Effect(rock, "Shining", -0.01f, 0, lasts: true, null, new SceneObject("Twinkles") { new FlipBook("Diamond: Rock/Shining", seconds: 0.8f) });
         diamond.beam = Beam(rock, Way(kind, index));
         diamond.explosion = Effect(thing, "Explosion", 0, BurstSeconds, lasts: false, Burst(),
