@@ -93,8 +93,10 @@ public sealed class MapTests : IDisposable
         Game.Run(3);
         Assert.Equal((stage, model), (Shown, BkBasket.Inst.GetCurrentModel().m_ModelName));
 
+        Game.World.Screen.Resize(1680, 720);
+        Game.Step();
         child.GoTo(StageChoice.Map);
-        Assert.True(Camera.Main.View.Contains(area.BubbleContainer!.Position.AsVector2()));
+        Assert.True(Camera.Main.View.Contains(Bubbles.GetBubble(stage)!.m_Icon1!.Position.AsVector2()));
     }
 
     [Fact]

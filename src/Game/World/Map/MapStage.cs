@@ -12,6 +12,9 @@ public sealed partial class MapStage : Stage
     /// <summary>Half the height of the picture, and of the camera's view while the map is shown.</summary>
     const float HalfHeight = 5;
 
+    /// <summary>How far above the middle an area is shown at 16:9. Any higher, its bubble would leave the screen.</summary>
+    const float HighestLift = HalfHeight / 3;
+
     const float ZoomStep = 0.2f, ZoomSeconds = 0.5f, GlideSeconds = 0.8f;
 
     public List<MapShop> shops = [];
@@ -192,6 +195,7 @@ public sealed partial class MapStage : Stage
     Vector3 PlaceFor(MapSubStage? area)
     {
         var place = (area?.Owner.LocalPosition ?? default) * GetCurrentScaleFactor();
-        return ClampPosition(new(-place.X, offsetY - place.Y, 0));
+        var lift = area == null ? offsetY : Math.Min(offsetY, HighestLift);
+        return ClampPosition(new(-place.X, lift - place.Y, 0));
     }
 }
