@@ -11,6 +11,7 @@ public sealed class Application(string dataFolder, CultureInfo language)
 {
     readonly Notice<bool> paused = new("paused"), focused = new("focused");
     readonly Notice<Unit> quitting = new("quitting");
+    readonly Notice<string> linkActivated = new("link activated");
 
     public string DataFolder { get; } = dataFolder;
 
@@ -62,6 +63,12 @@ public sealed class Application(string dataFolder, CultureInfo language)
     public IObservable<bool> Paused => paused;
     public IObservable<bool> Focused => focused;
     public IObservable<Unit> Quitting => quitting;
+
+    /// <summary>A link that reaches the program while it runs.</summary>
+    public IObservable<string> LinkActivated => linkActivated;
+
+    /// <summary>For the system's side: a desktop starts the program anew instead.</summary>
+    public void ActivateLink(string link) => linkActivated.Tell(link);
 
     /// <summary>Ends the program after this frame, as if its window were closed.</summary>
     public void Quit() => IsQuitting = true;

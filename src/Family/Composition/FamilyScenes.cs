@@ -12,6 +12,8 @@ public static class FamilyScenes
         SceneTransitioner.DefineTemplate(world.Resources);
         world.Scenes.Define(Scene(Intro, static _ => []));
         world.Scenes.Define(Scene(GameMenu, static _ => []));
+        world.Scenes.Define(ParentGateScene.Definition);
+        world.Scenes.Define(ProfileManagementTestInstaller.Scene);
     }
 
     /// <summary>A scene with a camera of its own, built once the manager is there.</summary>

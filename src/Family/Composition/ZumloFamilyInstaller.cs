@@ -1,7 +1,9 @@
 using Autofac;
+using UserDialogSystem;
 using Vexo.Backend.Browser;
 using Vexo.Backend.OAuth;
 using Vexo.Persistence;
+using Zumlo.Family.Analytics;
 
 namespace Zumlo.Family;
 
@@ -33,7 +35,7 @@ public sealed class ZumloFamilyInstaller(TestSettings testSettings, ZumloFamilyM
     /// <summary>The object that lives as long as the application.</summary>
     static SceneObject Build(TestSettings testSettings)
     {
-        var manager = new ZumloFamilyManager { spinnerView = new() };
+        var manager = new ZumloFamilyManager { spinnerView = new(), userDialogManager = new() };
         var oauth = OAuthManager.Build();
         var oauthStreams = new OAuthRxManager(oauth.Get<OAuthManager>()!);
         return new("ZumloFamily")
@@ -43,6 +45,7 @@ public sealed class ZumloFamilyInstaller(TestSettings testSettings, ZumloFamilyM
             new LoginAccessCrashReporterMetadata(manager),
             oauth.With(oauthStreams),
             Waiting(manager.spinnerView),
+            FamilyDialogs.Build(manager.userDialogManager, World.Current.Resources),
         };
     }
 
@@ -54,9 +57,11 @@ public sealed class ZumloFamilyInstaller(TestSettings testSettings, ZumloFamilyM
         manager.InternetReachabilityProvider = new InternetReachabilityProvider(() => IsStub || World.Application.IsInternetReachable());
         InstallLogin();
         InstallService();
-        // The profile system, then feedback.
+        Settings.profileSystemInstaller.Install(manager, storage, Session, manager.LoginAccessController as IAuthenticatorProvider, Settings, BackendSettings);
+        // Feedback.
         InstallAnalytics();
-        // Milestone events, the internet gate, deep links.
+        // Milestone events, the internet gate.
+        manager.Disposables.Add(manager.DeepLinkManager = new(manager));
         manager.Initialize();
     }
 
@@ -151,5 +156,7 @@ public sealed class ZumloFamilyInstaller(TestSettings testSettings, ZumloFamilyM
     {
         manager.Analytics = BackendSettings.useAnalytics ? new AmplitudeAnalytics() : new DebugLogAnalytics();
         manager.Analytics.Initialize(testSettings.useTestAnalytics ? testSettings.amplitudeTestAPIKey : Settings.AmplitudeAPIKey, Settings.zumloAppName);
+        manager.Disposables.Add(new AnalyticsUserIdSetter(Session, manager.Analytics));
+        manager.Disposables.Add(new AnalyticsProfileIdSetter(manager.ProfileManager, manager.Analytics));
     }
 }

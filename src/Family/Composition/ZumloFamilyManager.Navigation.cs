@@ -1,8 +1,12 @@
+using ZumloFamily.Runtime.Profiles;
+
 namespace Zumlo.Family;
 
 // The ways between the game, the parents' area and the hub. Nobody waits for them.
 public sealed partial class ZumloFamilyManager
 {
+    bool parentAccessGranted;
+
     public static void AllowPortraitOrientation() =>
         new OrientationSettings { autorotateToPortraitAllowed = true, autorotateToPortraitUpsideDownAllowed = true }.Apply();
 
@@ -22,17 +26,19 @@ public sealed partial class ZumloFamilyManager
             Settings.orientationSettings.Apply();
 
         var id = ProfileManager.Current?.Id ?? Profile.DefaultId;
-        if (id is "default_z_family_user" or Profile.DefaultId && Session.Data is { IsStubUser: false, hadAccessToGameLastTimeOnline: true })
+        if (id is ProfileAutoStateTransferor.LegacyDefaultId or Profile.DefaultId && Session.Data is { IsStubUser: false, hadAccessToGameLastTimeOnline: true })
         {
             Log.Info("Try GoToGameMenu");
             GoToGameMenu();
             return;
         }
         Log.Info($"GoToGameStartProfile profile.Id:{id}");
+        parentAccessGranted = false;
         SceneTransitioner.Start(async (token, _) =>
         {
             var profile = ProfileManager.Current ?? new Profile();
             await SynchronizeProfileIfNecessary(ProfileManager.Current, token);
+            new ProfileAutoStateTransferor(ProfileStateManagerFactory).TryAutoStateTransfer(profile);
             await ProfileSessionManager.Start(profile);
         });
     }
@@ -65,6 +71,23 @@ public sealed partial class ZumloFamilyManager
     }
 
     public void GoToQuickGameMenu() => World.Scenes.LoadBeside(FamilyScenes.QuickGameMenu).Forget("the quick game menu");
+
+    /// <summary>A gate that was passed stays open until the game is entered.</summary>
+    public void GoTroughParentGate(Action? onAgeVerified, Action? onClose, bool showCloseButton)
+    {
+        if (parentAccessGranted)
+        {
+            onAgeVerified?.Invoke();
+            return;
+        }
+        Analytics.LogEvent("Reach Parent Gate Screen");
+        (showCloseButton ? UserDialogManager.RequestCancellableParentsGateDialog() : UserDialogManager.RequestParentsGateDialog()).Subscribe(this, answer =>
+        {
+            var isPassed = answer == ParentsGateDialogResult.AgeVerified;
+            parentAccessGranted |= isPassed;
+            (isPassed ? onAgeVerified : onClose)?.Invoke();
+        });
+    }
 
     /// <summary>Never fails: a child plays with what is on this device rather than not at all.</summary>
     public async Task<IProfile?> SynchronizeProfileIfNecessary(IProfile? profile, CancellationToken token)

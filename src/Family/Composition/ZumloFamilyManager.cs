@@ -1,3 +1,4 @@
+using UserDialogSystem;
 using Zumlo.CloudStorage;
 using Zumlo.Profiles.Synchronization;
 using Zumlo.Profiles.Synchronization.State;
@@ -9,6 +10,7 @@ namespace Zumlo.Family;
 public sealed partial class ZumloFamilyManager : Component
 {
     public required SpinnerView spinnerView;
+    public required UserDialogManager userDialogManager;
 
     /// <summary>Raised when the game is entered for the first time in this run.</summary>
     public event Action? startGame;
@@ -24,6 +26,7 @@ public sealed partial class ZumloFamilyManager : Component
     public IFactory<IProfile, IProfileStateManager> ProfileStateManagerFactory { get; set; } = null!;
     public ProfileSynchronizerManager ProfileSynchronizerManager { get; set; } = null!;
     public Func<ICloudStorageService> ResolveCloudStorageService { get; set; } = null!;
+    public DeepLinkManager DeepLinkManager { get; set; } = null!;
     public IZumloFamilyService Service { get; set; } = null!;
     public ILoginAccessController LoginAccessController { get; set; } = null!;
     public IInternetReachabilityProvider InternetReachabilityProvider { get; set; } = null!;
@@ -35,6 +38,7 @@ public sealed partial class ZumloFamilyManager : Component
     public string? ReferrerApp { get; set; }
 
     public SpinnerView Spinner => spinnerView;
+    public UserDialogManager UserDialogManager => userDialogManager;
     public BackendSettings BackendSettings { get => Settings.backendSettings; set => Settings.backendSettings = value; }
     public bool IsInternetReachable => InternetReachabilityProvider.IsInternetReachable;
     public bool IsUserLoggedIn => LoginAccessController.LoggedInAndSessionValid() && IsInternetReachable;

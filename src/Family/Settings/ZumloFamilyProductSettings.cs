@@ -1,5 +1,6 @@
 using Newtonsoft.Json;
 using Quillfen.Commands;
+using ZumloFamily.Profiles;
 
 namespace Zumlo.Family;
 
@@ -15,6 +16,7 @@ public sealed class ZumloFamilyProductSettings
     [JsonRequired] public string zumloAppName = "";
     [JsonRequired] public BackendSettings backendSettings = new();
 
+    [JsonIgnore] public ProfileSystemInstaller profileSystemInstaller = null!;
     [JsonIgnore] public CommandAsset? clearDataCommand, logoutCommand;
 
     public bool showAppsHubAtStart, logoutEnabled, deleteAccountEnabled, sharedLogInEnabled;
@@ -36,6 +38,7 @@ public sealed class ZumloFamilyProductSettings
     public ZumloFamilyProductSettings() { }
 
     public string ZumloAppName => zumloAppName;
+    public ProfileSystemInstaller ProfileSystemInstaller { get => profileSystemInstaller; set => profileSystemInstaller = value; }
     public bool LogoutEnabled => logoutEnabled;
     public bool DeleteAccountEnabled => deleteAccountEnabled;
     public bool SharedLogInEnabled => sharedLogInEnabled;
@@ -83,6 +86,7 @@ public sealed class ZumloFamilyProductSettings
     {
         var copy = (ZumloFamilyProductSettings)MemberwiseClone();
         copy.backendSettings = backendSettings.Copy();
+        copy.profileSystemInstaller = profileSystemInstaller.Copy();
         copy.xZumloTrackingParameters = [.. xZumloTrackingParameters];
         return copy;
     }

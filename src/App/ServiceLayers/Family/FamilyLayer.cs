@@ -1,5 +1,6 @@
 using Autofac;
 using Quillfen.Commands;
+using Vexo.Persistence;
 using Zumlo.Family;
 using Zumlo.Profiles;
 
@@ -19,15 +20,16 @@ static class FamilyLayer
 
     public static void DefineScenes(World world, Edition edition)
     {
-        world.Resources.DefineAsset(ZumloFamilyProductSettings.ResourcePath, ReadSettings(edition));
+        world.Resources.DefineAsset(ZumloFamilyProductSettings.ResourcePath, ReadSettings(edition, world.Scope));
         FamilyScenes.Define(world);
         GameScenes.Define(world, static scene => GameScenes.WithProfile(scene, static builder =>
             builder.Register(static scope => Playing(scope.Resolve<ZumloFamilyManager>())).ExternallyOwned()));
     }
 
-    static ZumloFamilyProductSettings ReadSettings(Edition edition)
+    static ZumloFamilyProductSettings ReadSettings(Edition edition, IComponentContext scope)
     {
         var settings = ZumloFamilyProductSettings.ReadFrom(edition);
+        settings.profileSystemInstaller = ProfileSystemInstaller.ReadFrom(edition, settings.backendSettings, scope.Resolve<DataStorageManager>());
         settings.clearDataCommand = new ClearDataCommand();
         settings.logoutCommand = new LoadSceneCommandAsset(FamilyScenes.Intro);
         return settings;

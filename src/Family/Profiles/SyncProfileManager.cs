@@ -1,0 +1,27 @@
+using Zumlo.Profiles.Synchronization;
+using Zumlo.Profiles.Synchronization.State;
+using Zumlo.Synchronization;
+using ZumloFamily.Runtime.Profiles;
+
+namespace ZumloFamily.Profiles;
+
+/// <summary>The children of the family. The first of them inherits what was played before any had a name.</summary>
+public sealed class SyncProfileManager : Zumlo.Profiles.Synchronization.SyncProfileManager
+{
+    readonly IFactory<IProfile, IProfileStateManager>? profileStateManagerFactory;
+    readonly IProfileService service;
+
+    public SyncProfileManager(IFactory<IProfile, IProfileStateManager>? profileStateManagerFactory,
+        IProfileManager manager, IProfileService service, ISynchronizerManager<IProfile> synchronizerManager)
+        : base(manager, service, synchronizerManager) => (this.profileStateManagerFactory, this.service) = (profileStateManagerFactory, service);
+
+    public override async Task<IProfile> SynchronizedCreate(string nickname, CancellationToken token)
+    {
+        if (Count > 0 || profileStateManagerFactory == null)
+            return await base.SynchronizedCreate(nickname, token);
+        var first = await service.Create(nickname, token);
+        new ProfileAutoStateTransferor(profileStateManagerFactory).TryAutoStateTransfer(first);
+        Add(first);
+        return first;
+    }
+}
