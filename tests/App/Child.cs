@@ -283,7 +283,7 @@ sealed class Child : IDisposable
         Watch();
     }
 
-    static Vector3 Middle(SceneObject thing) => thing.GetBelow<Collider>() is { } shape ? new(shape.Bounds.Centre, 0) : thing.Position;
+    public static Vector3 Middle(SceneObject thing) => thing.GetBelow<Collider>() is { } shape ? new(shape.Bounds.Centre, 0) : thing.Position;
 
     /// <summary>Ends a sitting in the middle of whatever the child is doing: a fault leaves the step in which it happens.</summary>
     sealed class Bedtime(double time) : Component

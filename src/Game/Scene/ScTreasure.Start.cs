@@ -96,8 +96,8 @@ public sealed partial class ScTreasure
             DiamondProgressionManager.SetDiamondStage(cave);
             DiamondProgressionManager.mapSubStage = map?.Owner.GetBelow<MapDiamondSubStage>(includeInactive: true);
         }
-        if (HackManager != null)
-            (HackManager.diamondStage, HackManager.mapStage) = (cave, map);
+        HackManager?.SetDiamondStage(cave);
+        HackManager?.SetMapStage(map);
     }
 
     void StartGame()

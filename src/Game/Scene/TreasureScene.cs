@@ -43,6 +43,7 @@ public static class TreasureScene
                 },
                 new SceneObject("World") { new DiamondProgressionManager(), new MapBubbleManager(), new MapMusicManager(services.ResolveOptional<AppPrefManager>()) },
                 new SceneObject("Houses") { new HouseProgressionManager() },
+                new SceneObject("Testers") { new HackManager() },
                 MapScene.Build(services.Resolve<Resources>()),
                 CaveScene.Build(),
                 ForestScene.Build(services.Resolve<Resources>()),

@@ -27,9 +27,12 @@ public static class MainMenuScene
     {
         var preferences = services.Resolve<AppPrefManager>();
         var texts = services.Resolve<TextManager>();
-        var languages = new LanguageWindow(preferences, texts, services.Resolve<INumberSentenceToSpeechPlayer>()).Build();
+        var choices = new LanguageWindow(preferences, texts, services.Resolve<INumberSentenceToSpeechPlayer>());
+        var languages = choices.Build();
         var gate = NumberGate.Build(texts);
+        var zone = ParentsZone.Build(services, choices, gate.Get<AgeGatePopUp>());
         languages.SetLayerBelow(Front);
+        zone.SetLayerBelow(Front);
         gate.SetLayerBelow(Front);
 
         var camera = new Camera();
@@ -46,10 +49,11 @@ public static class MainMenuScene
                 Friend("3-happy", -4.68f, -4.70f, 1, 2.3f),
                 Friend("1", 3.68f, -4.74f, 1, 2.7f),
                 Friend("8", 4.98f, -4.46f, 0.9f, 3.4f),
-                Cluster(preferences, languages, services.ResolveOptional<Settings>() ?? new())),
+                Cluster(preferences, languages, zone, services.ResolveOptional<Settings>() ?? new())),
             Corner("left", -1),
             Corner("right", 1),
             languages,
+            zone,
             gate,
             new("Touch") { new TouchableRetention(services.Resolve<TouchableManager>()) },
             LoadingScreen.Pictures(),
@@ -89,7 +93,7 @@ public static class MainMenuScene
         new CornerPlant { m_Side = direction },
     };
 
-    static SceneObject Cluster(AppPrefManager preferences, SceneObject languages, Settings settings)
+    static SceneObject Cluster(AppPrefManager preferences, SceneObject languages, SceneObject zone, Settings settings)
     {
         var play = Bubble("Play", new(0, 3.24f), 1.15f, new("ui/ui-play"), scale: 1.1f);
         play.m_SceneToLoad = SceneNames.Treasure;
@@ -98,7 +102,7 @@ public static class MainMenuScene
         if (settings.parentsHaveOwnArea)
             parents.Owner.Add(new BubbleChildLoadParentsArea { touchable = parents.m_Tch });
         else
-            (parents.m_WinToOpen1, parents.UseAgeGate) = (languages, true);
+            (parents.m_WinToOpen1, parents.UseAgeGate) = (zone, true);
 
         var language = Bubble("Language", new(-2.06f, 2.26f), 0.7f, new(Pictures + "language"), cover: "small");
         language.m_WinToOpen1 = languages;

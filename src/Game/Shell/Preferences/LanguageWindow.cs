@@ -9,33 +9,27 @@ namespace Quillfen.Tallyvale.Localization;
 /// <summary>The window in which a family chooses its language, the region's variant and how loud the music is.</summary>
 public sealed class LanguageWindow(AppPrefManager preferences, TextManager texts, INumberSentenceToSpeechPlayer voice)
 {
-    const string Pictures = "screens/gate/";
+    const string Pictures = MenuWindow.Art;
     const int FlagsInRow = 5;
 
-    static readonly Colour ink = Colour.FromHex("6B4150");
-
-    /// <summary>Hidden at first: whoever opens it switches it on.</summary>
+    /// <summary>As a window of its own, which a tap beside it closes.</summary>
     public SceneObject Build()
     {
-        var window = new SceneObject("Languages", z: -8, active: false);
-        window.Add(new SceneObject("Shade", z: 1) { new Sprite(Pictures + "gate-backdrop"), new BoxCollider(24, 10.6f), new WindowCloser(window) });
-        // Full size from the start: the second tap of a double click must not close the window while it grows.
-        window.Add(new SceneObject("Board", y: -0.44f, z: 0.5f) { new BoxCollider(12.3f, 8.2f) });
-        window.Add(new SceneObject("Panel")
-        {
-            Idle.PoppingUp(),
-            new SceneObject("Window", y: -0.44f, z: 0.5f) { new Sprite(Pictures + "zone-window") },
-            new SceneObject("Page", z: 0.4f) { new Sprite(Pictures + "zone-languages") },
-            new SceneObject("Close", 5.88f, 3.52f) { new Sprite("ui/ui-close"), new CircleCollider(0.65f), new WindowCloser(window) },
-            Enum.GetValues<Language>().SelectMany(Flag),
-            new SceneObject("Music", 2.5f, -2.98f, scale: 1.1f)
-            {
-                new Sprite(Pictures + "zone-music-rail"),
-                new SceneObject("Knob", z: -0.1f) { new Sprite(Pictures + "zone-music-knob"), new CircleCollider(0.6f), new BT_MusicOnOff(preferences) },
-            },
-        });
+        var window = MenuWindow.Build("Languages", static window => new WindowCloser(window), Page("Page"));
+        window.Child("Shade").Add(new WindowCloser(window));
         return window;
     }
+
+    public SceneObject Page(string name) => new(name)
+    {
+        new SceneObject("Fields", z: 0.4f) { new Sprite(Pictures + "zone-languages") },
+        Enum.GetValues<Language>().SelectMany(Flag),
+        new SceneObject("Music", 2.5f, -2.98f, scale: 1.1f)
+        {
+            new Sprite(Pictures + "zone-music-rail"),
+            new SceneObject("Knob", z: -0.1f) { new Sprite(Pictures + "zone-music-knob"), new CircleCollider(0.6f), new BT_MusicOnOff(preferences) },
+        },
+    };
 
     IEnumerable<SceneObject> Flag(Language language)
     {
@@ -60,7 +54,7 @@ public sealed class LanguageWindow(AppPrefManager preferences, TextManager texts
         regions.Select((one, i) => new SceneObject(one.Name, -2.86f + 1.58f * (i - (regions.Length - 1) / 2f), -2.76f)
         {
             Button(new BT_LanguageRegion(preferences, voice) { m_SubLang = one.Region }, new(Pictures + "flag-" + one.Flag), 0.62f),
-            new SceneObject("Name", y: -0.73f) { new TextMesh { CharacterSize = 0.27f, Colour = ink }, new AutoMultiligual { Key = $"Region.{one.Name}" } },
+            new SceneObject("Name", y: -0.73f) { new TextMesh { CharacterSize = 0.27f, Colour = MenuWindow.Ink }, new AutoMultiligual { Key = $"Region.{one.Name}" } },
         }),
     };
 

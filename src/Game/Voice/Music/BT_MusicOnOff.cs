@@ -8,15 +8,15 @@ public sealed class BT_MusicOnOff(AppPrefManager appPrefManager) : Touchable
     /// <summary>Where the knob can be on its rail.</summary>
     public float XMin = -0.8f, XMax = 2.1f;
 
-    protected override void OnStarted() => MoveTo(XFromMusicVol(appPrefManager.musicVolume));
+    // In every frame: the menu has two windows with a knob.
+    public override void ManualUpdate() => Owner.LocalPosition = Owner.LocalPosition with { X = XFromMusicVol(appPrefManager.musicVolume) };
 
     public override void OnDrag()
     {
         base.OnDrag();
         var touch = GetMyTouchPosition();
         var x = Owner.Parent!.ToLocal(Camera.Main.ScreenToWorld(new(touch.X, touch.Y))).X;
-        MoveTo(Math.Clamp(x, XMin, XMax));
-        appPrefManager.musicVolume = MusicVolFromX(Owner.LocalPosition.X);
+        appPrefManager.musicVolume = MusicVolFromX(Math.Clamp(x, XMin, XMax));
         SoundMgr.MusicVolumeHasChanged();
     }
 
@@ -36,6 +36,4 @@ public sealed class BT_MusicOnOff(AppPrefManager appPrefManager) : Touchable
         XMin + Math.Clamp(volume / AppPrefManager.MusicDefaultVolume, 0, 1) * (XMax - XMin);
 
     public float MusicVolFromX(float x) => (x - XMin) / (XMax - XMin) * AppPrefManager.MusicDefaultVolume;
-
-    void MoveTo(float x) => Owner.LocalPosition = Owner.LocalPosition with { X = x };
 }

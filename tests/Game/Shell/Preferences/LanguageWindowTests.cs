@@ -39,7 +39,7 @@ public sealed class LanguageWindowTests : IDisposable
         preferences.Dispose();
     }
 
-    SceneObject Find(string path) => window.Find($"Panel/{path}")!;
+    SceneObject Find(string path) => window.Find($"Panel/Page/{path}")!;
 
     [Fact]
     public void A_tap_on_a_flag_changes_texts_and_voice_and_offers_its_regions()
