@@ -61,8 +61,8 @@ public sealed class LanguageWindow(AppPrefManager preferences, TextManager texts
     // They sit where a language without regions leaves room.
     static SceneObject Friends(int first) => new("Friends", active: false)
     {
-        new SceneObject("Left", -3.3f, -3.8f, scale: 0.68f) { new Sprite($"nubos/nubo-{first}-happy"), Idle.Swaying(2.9f) },
-        new SceneObject("Right", -2.4f, -3.8f, scale: 0.68f) { new Sprite($"nubos/nubo-{first % 3 + 1}"), Idle.Swaying(2.3f) },
+        new SceneObject("Left", -3.45f, -3.8f, scale: 0.68f) { new Sprite($"nubos/nubo-{first}-happy"), Idle.Swaying(2.9f) },
+        new SceneObject("Right", -2.25f, -3.8f, scale: 0.68f) { new Sprite($"nubos/nubo-{first % 3 + 1}"), Idle.Swaying(2.3f) },
     };
 
     // The button springs to its full size, so its place carries the scale.
