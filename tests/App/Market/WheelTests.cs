@@ -127,6 +127,30 @@ public sealed class WheelTests : IDisposable
     }
 
     [Fact]
+    public void A_stake_on_a_wheel_that_was_left_outlasts_a_trade_of_gold_elsewhere()
+    {
+        Shop(Dealer.Gold).StartStateOpened();
+        child.Stake();
+        child.Trade(Dealer.Gold, 0);
+
+        child.StartAgain();
+
+        Assert.Equal(10, Owns(Model.Gold));
+    }
+
+    [Fact]
+    public void A_tester_waits_ten_seconds_for_the_wheel_and_not_at_all_for_the_moles()
+    {
+        Inst!.m_SpecialModeVexo = true;
+        (Wheel.state, Shop(Dealer.Bees).m_Logic.m_State) = (CasinoState.Closed, GeneratorBase.State.Constructing);
+
+        Shop(Dealer.Bees).Child_OnTouchUp("Constructing");
+        Game.Run(10.1);
+
+        Assert.Equal((CasinoState.Open, GeneratorBase.State.InBox), (Wheel.state, Shop(Dealer.Bees).m_Logic.m_State));
+    }
+
+    [Fact]
     public void Without_gold_the_wheel_stands_still()
     {
         BkCounterMgr.Of(Model.Gold).SetNb(0);

@@ -27,10 +27,14 @@ sealed class DealerVisit(BkBasket basket, MarketDeal deal, BkCounter payer)
 
     void Report()
     {
-        payer.owed.SetNb(0);
+        if (!GivesGoods)
+            KeepPrice();
         deal.dealManager!.DealHasBeenValidatedAndClosed(deal);
         ScTreasure.Inst?.SaveSoon();
     }
+
+    /// <summary>From here on a save no longer gives the price back. A stake on a wheel that still turns stays owed.</summary>
+    void KeepPrice() => payer.owed.AddNb(-deal.m_Cost);
 
     void Pay()
     {
@@ -66,7 +70,7 @@ sealed class DealerVisit(BkBasket basket, MarketDeal deal, BkCounter payer)
     /// <summary>In the fewest items: 25 comes as two tens and five ones.</summary>
     void ThrowGoods()
     {
-        payer.owed.SetNb(0);
+        KeepPrice();
         var delay = 0f;
         for (var column = BkMathFunc.GetColumn(deal.m_Gain); column >= 0; column--)
             for (var i = 0; i < BkMathFunc.GetDigit(deal.m_Gain, column); i++)
