@@ -7,6 +7,9 @@ namespace Quillfen.Tallyvale.Tests;
 /// <summary>One computer of a family: the family edition without a window, in a data folder that lasts over restarts.</summary>
 public sealed class Household : IDisposable
 {
+    /// <summary>A first scene in which no flow runs, for tests of the services alone.</summary>
+    public const string EmptyScene = "Empty";
+
     readonly string folder = Directory.CreateTempSubdirectory("household-").FullName;
     readonly TestService? service;
     HeadlessGame? game;
@@ -69,6 +72,7 @@ public sealed class Household : IDisposable
         }, ContentFolder.Find(), folder, language: Language);
         game.WallClock.Now = (now ?? game.WallClock.Now) + later;
         (game.World.Application.LaunchUrl, game.World.Application.IsInternetReachable) = (Link, () => IsOnline);
+        game.World.Scenes.Define(new(EmptyScene, static _ => [new("Main Camera", z: -20) { new Camera() }]));
         launch.DefineScenes(game.World);
         game.Load(launch.FirstScene);
     }

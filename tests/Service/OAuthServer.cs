@@ -153,7 +153,8 @@ public sealed class OAuthServer : Routes
     {
         if (person == null)
         {
-            var offered = Service.School.People.Values.Where(one => user_type == null || one.Role == Role.Student == (user_type == "profile")).OrderBy(static one => one.Id);
+            var offered = Service.School.People.Values.Where(static one => !FamilyBackend.IsAnonymous(one))
+                .Where(one => user_type == null || one.Role == Role.Student == (user_type == "profile")).OrderBy(static one => one.Id);
             return Page("Who are you?", [.. offered.Select(one => Link(one.Id, $"{one.Name} ({one.Role})")), Link(Nobody, "Do not sign in")]);
         }
         if (!Service.School.People.TryGetValue(person, out var picked))
