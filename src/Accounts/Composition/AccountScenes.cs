@@ -9,6 +9,7 @@ public static class AccountScenes
     {
         Define(world, AccountMenuScene.Definition);
         AccountMenuScene.DefineTemplates(world.Resources);
+        Define(world, ProfileManagementScene.Definition);
     }
 
     /// <summary>The services that a scene of the game gets. The profile that plays is among them.</summary>

@@ -7,13 +7,19 @@ namespace Quillfen.AccountServices;
 public abstract class ProfileManagerScriptableInstaller : StandaloneScriptableInstaller<ISyncProfileManager>
 {
     public ProfileAvatarBundle profileAvatarBundle = ProfileAvatarBundle.Standard;
+    public ProfileManagementController.Settings profileManagementControllerSettings = new();
 
     /// <summary>Takes over what an edition says.</summary>
-    public virtual ProfileManagerScriptableInstaller With(AccountSettings edition) => this;
+    public virtual ProfileManagerScriptableInstaller With(AccountSettings edition)
+    {
+        profileManagementControllerSettings.localProfilesEnabled = edition.localProfilesEnabled;
+        return this;
+    }
 
     protected sealed override void InstallBindings(ContainerBuilder builder)
     {
         builder.RegisterInstance(profileAvatarBundle).IfNotRegistered(typeof(ProfileAvatarBundle));
+        builder.RegisterInstance(profileManagementControllerSettings);
         InstallProfileManager(builder);
         InstallProfileSessionManager(builder);
         // These work on the list, so they come after the storer has read it.

@@ -1,0 +1,88 @@
+using Vexo.Glocalization;
+
+namespace Quillfen.Tallyvale.Tests;
+
+public sealed class ProfileTests : IDisposable
+{
+    readonly Classroom room = new();
+
+    string Language => room.Resolve<LocaleManager>().CurrentLocaleUI;
+
+    public void Dispose() => room.Dispose();
+
+    [Fact]
+    public void Each_profile_keeps_its_language_also_over_a_restart()
+    {
+        var (ann, bo) = (room.Add("Ann"), room.Add("Bo"));
+        room.Profiles.Current = ann;
+        room.Speak("fr-FR");
+        room.Profiles.Current = bo;
+        Assert.Equal("en-US", Language);
+        room.Speak("ja-JP");
+
+        room.Restart();
+
+        Assert.Equal("ja-JP", Language);
+        room.Profiles.Current = room.Profiles.Get(ann.Id);
+        Assert.Equal("fr-FR", Language);
+    }
+
+    [Fact]
+    public void Editing_another_child_does_not_change_the_language_of_the_current_one()
+    {
+        var (ann, bo) = (room.Add("Ann"), room.Add("Bo"));
+        room.Profiles.Current = ann;
+        bo.SetCultureName("de-DE");
+        room.Open(AccountScenes.ProfileManagement);
+
+        room.Rename("Bo", "Bob");
+        room.Press("Back");
+        room.WaitFor(AccountScenes.MainMenu);
+
+        Assert.Equal(("en-US", "en-US", "de-DE"), (Language, ann.GetCultureName(), bo.GetCultureName()));
+    }
+
+    [Fact]
+    public void A_language_that_we_do_not_have_makes_way_for_that_of_the_screen()
+    {
+        var ann = room.Add("Ann");
+        ann.SetCultureName("xx-nowhere");
+
+        room.Profiles.Current = ann;
+
+        Assert.Equal("en-US", ann.GetCultureName());
+    }
+
+    [Fact]
+    public void The_start_gives_face_and_language_to_those_who_lack_them()
+    {
+        room.Add("Ann");
+        room.Profiles.Add(new Profile("bare", "Bo"));
+
+        room.Restart();
+
+        var bo = room.Profiles.Get("bare")!;
+        Assert.Equal("en-US", bo.GetCultureName());
+        Assert.NotNull(room.Resolve<ProfileAvatarBundle>().GetAvatar(bo.GetAvatar()));
+        Assert.Equal("avatar-fox", room.Profiles.First().GetAvatar());
+        Assert.Single(room.Game.Lines, static line => line.Text.Contains("Setting default values"));
+    }
+
+    [Fact]
+    public void Settings_are_equal_by_language_and_face_alone()
+    {
+        ProfileSettings one = new() { Avatar = "a", Version = "1" }, other = new() { Avatar = "a", Version = "2" };
+
+        Assert.True(one == other && one.GetHashCode() == other.GetHashCode());
+        Assert.True(one != new ProfileSettings { Avatar = "a", CultureName = "de-DE" });
+    }
+
+    [Fact]
+    public void Every_face_and_sound_exists()
+    {
+        var resources = room.Game.World.Resources;
+
+        Assert.All(ProfileAvatarBundle.Standard.Avatars, avatar => Assert.NotNull(resources.Picture(avatar.Picture)));
+        Assert.All([AccountSounds.Leaf, AccountSounds.Remove], sound => Assert.NotNull(resources.Clip(sound)));
+    }
+}
