@@ -34,7 +34,7 @@ public sealed class ViewTests : IDisposable
         Game.Run(0.5);
         Assert.Equal("Adam Zoe", room.Listed());
         Assert.DoesNotContain("There are no students in your classes yet.", Game.Texts());
-        Game.Click("Adam");
+        Game.Click(Game.Find<Toggle>("Adam"));
         Game.Click("owls");
 
         Assert.Equal("Adam Ida", room.Listed());

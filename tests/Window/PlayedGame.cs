@@ -37,6 +37,9 @@ public sealed class PlayedGame : IDisposable
     /// <summary>The text of a file in the data folder, empty as long as there is none.</summary>
     public string Saved(string file) => Path.Combine(data.FullName, file) is var path && File.Exists(path) ? File.ReadAllText(path) : "";
 
+    /// <summary>Whether the program has loaded this file of its own.</summary>
+    public bool HasLoaded(string library) => File.ReadAllText($"/proc/{program.Id}/maps").Contains($"/{library}");
+
     public void Place(int width, int height) =>
         Screen.Do("windowmove", window, "0", "0", "windowsize", "--sync", window, Text(width), Text(height), "windowfocus", window);
 

@@ -44,16 +44,24 @@ public static class ProfileManagementScene
     static ProfileListItemView ProfileRow(IComponentContext scope)
     {
         var (group, avatar, name) = (new ControlGroup(), new Image(), new Label());
-        var classes = Row().Named("Classes").Gather(0).Gap(0.1f).Grow(1.2f).OnlyWithAccount(scope);
+        var classes = Row().Named("Classes").Gather(0).Gap(0.1f);
         var actions = Row(
             ProfileListItemActionView.Build(ProfileManagementController.SynchronizeAction, "refresh", ButtonColour.Green).Spoken("Quillfen.Spoken.Synchronize"),
             ProfileListItemActionView.Build(ProfileManagementController.EditAction, "pencil", ButtonColour.Teal).Spoken("Quillfen.Profiles.Edit.Title"),
             ProfileListItemActionView.Build(ProfileManagementController.DeleteAction, "bin", ButtonColour.Red).Spoken("Quillfen.Profiles.Delete.Warn.Title")
         ).Named("Actions").Gap(0.14f);
         var item = new ProfileListItemView(group) { profileAvatar = avatar, profileName = name, groupContainer = classes, actionContainer = actions };
-        var row = ListRow(Picture(avatar).Sized(1, 1), Text(name).Grow(), classes, SynchronizationStatusView.Build().Hidden(), actions)
-            .With(group, item).Pad(new(0.14f, 0.03f, 0.22f, 0.07f)).High(1.1f);
+        var row = ListRow(
+            Picture(avatar).Sized(1, 1),
+            Yielding(Text(name)),
+            Yielding(classes).Grow(1.2f).OnlyWithAccount(scope),
+            SynchronizationStatusView.Build().Hidden(),
+            actions
+        ).With(group, item).Pad(new(0.14f, 0.03f, 0.22f, 0.07f)).High(1.1f);
         item.background = row.Get<Panel>();
         return item;
     }
+
+    /// <summary>Makes do with the room that is left, so that a long name never pushes the buttons out of line.</summary>
+    static SceneObject Yielding(SceneObject thing) => Stack(thing.Pin(0.5f, 0.5f).Fill()).Grow();
 }
