@@ -59,7 +59,11 @@ public class Classroom : IDisposable, IVoice
     }
 
     /// <summary>Steps until a scene is shown and its cover has gone.</summary>
-    public void WaitFor(string scene) => Game.RunUntil(() => Scene == scene && !IsCovered, atMost: 20);
+    public void WaitFor(string scene)
+    {
+        Game.RunUntil(() => Scene == scene && !IsCovered, atMost: 20);
+        Game.Step(2);
+    }
 
     public void Play(IProfile profile) => Finish(Sessions.Start(profile));
 

@@ -61,7 +61,7 @@ public sealed class CompositionTests
         Assert.False(room.Resolve<ILoginAccessController>().LoggedIn);
 
         Assert.True(room.Game.Await(room.Resolve<IConnectionChecker>().Ping(TestContext.Current.CancellationToken)));
-        service.Troubles.Add("/nobody-home", Trouble.Cut);
+        room.Resolve<ConnectionChecker.Settings>().endpoint = OAuthServer.FreeRedirectUri();
         Assert.False(room.Game.Await(room.Resolve<IConnectionChecker>().Ping(TestContext.Current.CancellationToken)));
 
         room.Restart();

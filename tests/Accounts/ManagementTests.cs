@@ -126,7 +126,7 @@ public sealed class ManagementTests : IDisposable, IFactory<IProfile, ISynchroni
 
         room.Act("Zoe", "edit");
         Game.Click("Next");
-        Game.TypeInto("Zoe", "Zed");
+        Game.TypeInto("Field", "Zed");
         room.Press("Done");
 
         Assert.Contains(message, Game.Texts());

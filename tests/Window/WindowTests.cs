@@ -27,6 +27,15 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
     }
 
     [Fact]
+    public void The_game_at_home_loads_nothing_of_the_accounts()
+    {
+        using var game = new PlayedGame(screen);
+
+        Assert.True(game.HasLoaded("Game.dll"));
+        Assert.False(game.HasLoaded("Accounts.dll"));
+    }
+
+    [Fact]
     public void A_second_start_ends_with_one_sentence_until_the_first_game_is_killed()
     {
         using var game = new PlayedGame(screen, "Window");

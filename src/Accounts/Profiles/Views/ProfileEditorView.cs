@@ -53,7 +53,7 @@ public sealed partial class ProfileEditorView(ProfileAvatarBundle avatarBundle) 
         validate.Clicked.Subscribe(this, _ => Validate());
         close.Clicked.Subscribe(this, _ => Close());
         profileName.Changed.Subscribe(this, text => profile.name = text);
-        avatarEditor.onAvatarChange += chooser => profile.avatar = chooser.Profile.avatar;
+        avatarEditor.onAvatarChange += OnAvatarChange;
     }
 
     protected override void OnStarted()
@@ -88,6 +88,13 @@ public sealed partial class ProfileEditorView(ProfileAvatarBundle avatarBundle) 
     {
         profileName.Text = profile.name;
         avatarEditor.Profile = profile;
+    }
+
+    void OnAvatarChange(IProfileView chooser)
+    {
+        profile.avatar = chooser.Profile.avatar;
+        // Who leafs with the mouse goes on typing, and Enter still means done.
+        awaitsFocus |= Visible && !World.Controls.FocusCameByKey;
     }
 
     void Validate()
