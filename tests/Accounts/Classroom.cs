@@ -29,7 +29,7 @@ public class Classroom : IDisposable, IVoice
     public string Scene => Game.World.Scenes.Active.Name;
     public ISyncProfileManager Profiles => Resolve<ISyncProfileManager>();
     public IProfileSessionManager Sessions => Resolve<IProfileSessionManager>();
-    public bool IsCovered => Game.World.Scenes.FindObject("NuboWall") != null;
+    public bool IsCovered => Game.World.Scenes.Find<Transitions.MonoTransitioner>() != null;
 
     public static Edition Settings(Action<JToken>? change = null)
     {
