@@ -22,6 +22,9 @@ public sealed partial class House
 
     public HouseElement? currentNuboElement;
 
+    /// <summary>While false, things and Nubos stay as they are.</summary>
+    public bool validated = true;
+
     readonly Dictionary<HouseElementName, HouseElement> byName = [];
     HouseElement? currentNuboElementOld;
     HouseNuboState? nuboStateOld;

@@ -74,7 +74,8 @@ public sealed partial class House : Component
             UpdateHouseStateStart(animate: Visible);
         else if (toBuild && (elapsed += Clock.Delta) >= CheerSeconds)
             (Generator.State, toBuild) = (HouseGeneratorState.Building, false);
-        UpdateElements();
+        if (validated)
+            UpdateElements();
     }
 
     protected override void OnDisabled()
