@@ -13,16 +13,20 @@ public static class Lifetimes
     }
 
     /// <summary>Listens as long as the component lives. A failure ends only the one call.</summary>
-    public static IDisposable Subscribe<T>(this IObservable<T> source, Component owner, Action<T> onNext)
-    {
-        return source.Subscribe(Hear, e => Log.Fault(e, $"a stream that {owner} listens to")).EndWith(owner);
+    public static IDisposable Subscribe<T>(this IObservable<T> source, Component owner, Action<T> onNext) =>
+        source.Subscribe(owner, onNext, e => Log.Fault(e, $"a stream that {owner} listens to"));
 
-        void Hear(T news)
+    /// <summary>The same for a stream that may fail.</summary>
+    public static IDisposable Subscribe<T>(this IObservable<T> source, Component owner, Action<T> onNext, Action<Exception> onError)
+    {
+        return source.Subscribe(news => Hear(onNext, news), failure => Hear(onError, failure)).EndWith(owner);
+
+        void Hear<TNews>(Action<TNews> listener, TNews news)
         {
             try
             {
                 if (owner.IsAlive)
-                    onNext(news);
+                    listener(news);
             }
             catch (Exception e)
             {

@@ -10,8 +10,8 @@ public static class FamilyScenes
     public static void Define(World world)
     {
         SceneTransitioner.DefineTemplate(world.Resources);
-        world.Scenes.Define(Scene(Intro, static _ => []));
-        world.Scenes.Define(Scene(GameMenu, static _ => []));
+        world.Scenes.Define(Scene(Intro, static manager => FamilySteps.Build(steps => new ZumloFamilyIntroController(manager, steps))));
+        world.Scenes.Define(Scene(GameMenu, static manager => FamilySteps.Build(steps => new ZumloFamilyGameMenuController(manager, steps))));
         world.Scenes.Define(ParentGateScene.Definition);
         world.Scenes.Define(ProfileManagementTestInstaller.Scene);
     }

@@ -60,7 +60,8 @@ public sealed class ZumloFamilyInstaller(TestSettings testSettings, ZumloFamilyM
         Settings.profileSystemInstaller.Install(manager, storage, Session, manager.LoginAccessController as IAuthenticatorProvider, Settings, BackendSettings);
         // Feedback.
         InstallAnalytics();
-        // Milestone events, the internet gate.
+        // Milestone events.
+        manager.InternetGate = new(manager);
         manager.Disposables.Add(manager.DeepLinkManager = new(manager));
         manager.Initialize();
     }

@@ -26,6 +26,7 @@ public sealed partial class ZumloFamilyManager : Component
     public IFactory<IProfile, IProfileStateManager> ProfileStateManagerFactory { get; set; } = null!;
     public ProfileSynchronizerManager ProfileSynchronizerManager { get; set; } = null!;
     public Func<ICloudStorageService> ResolveCloudStorageService { get; set; } = null!;
+    public InternetGate InternetGate { get; set; } = null!;
     public DeepLinkManager DeepLinkManager { get; set; } = null!;
     public IZumloFamilyService Service { get; set; } = null!;
     public ILoginAccessController LoginAccessController { get; set; } = null!;

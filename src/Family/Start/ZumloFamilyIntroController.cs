@@ -1,0 +1,172 @@
+using Vexo.Net;
+
+namespace Zumlo.Family;
+
+/// <summary>Decides behind the loading screen where a start leads: into the game, to the hub, or through the gate to a sign-in.</summary>
+public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, FamilySteps steps) : Component
+{
+    const float Greeting = 1.5f;
+
+    protected readonly ZumloFamilyManager manager = manager;
+    protected readonly ScreenController loadingScreen = steps.Loading;
+    readonly ScreenController loginScreen = steps.Login, gameProfileScreen = steps.Profiles;
+    readonly SharedLoginScreenViewController sharedLoginScreen = steps.SharedLogin;
+
+    protected SessionData Data => manager.Session.Data;
+    protected ILoginAccessController Login => manager.LoginAccessController;
+
+    bool SharesLogins => manager.Settings.sharedLogInEnabled;
+    string EnvironmentName => manager.BackendSettings.backendEnvironment.ToString();
+
+    protected override void OnStarted()
+    {
+        ShowLoadingScreen();
+        this.Run(Initialize);
+    }
+
+    async Task Initialize(CancellationToken token)
+    {
+        await After.Seconds(Greeting, token);
+        try
+        {
+            await MissingDeviceSecretPatch.Patch(manager);
+        }
+        catch (Exception e)
+        {
+            LogFailure("The stored session could not be mended", e);
+            Alert("Migration", $"Error: {e.Message}", "OK", World.Application.Quit);
+            return;
+        }
+
+        if (Login is not { LoggedIn: true, SessionExpired: true })
+        {
+            Log.Info("No previous session to refresh");
+            ChooseFirstScreen();
+            return;
+        }
+        Log.Info("Session needs refreshing");
+        if (manager.IsInternetReachable)
+            RefreshSession();
+        else
+            manager.InternetGate.ShowNoConnectionPopup(RefreshSession).EndWith(this);
+    }
+
+    void RefreshSession() => Login.RefreshSession().Subscribe(this, _ => ChooseFirstScreen(), failure =>
+    {
+        LogFailure("The session could not be renewed", failure);
+        ChooseFirstScreen();
+    });
+
+    void ChooseFirstScreen()
+    {
+        manager.DeepLinkManager.HandleLaunchUrl();
+        if (SharesLogins && AppInfoUtility.IsLaunchParameterPresent(DeepLinkParameters.DeleteSharedLoginData))
+        {
+            Login.ClearSharedKeystore();
+            World.Application.Quit();
+        }
+        else if (manager.IsUserLoggedIn)
+            ResumeSession();
+        else if (!manager.IsInternetReachable)
+            StartOffline();
+        else if (!string.IsNullOrEmpty(Data.userId))
+        {
+            loadingScreen.Complete();
+            ForceLogin();
+        }
+        else if (Data.sessionCount == 0 && SharedAccounts().Length > 0)
+            OfferSharedAccounts();
+        else
+            CheckHasAccess();
+    }
+
+    void ResumeSession()
+    {
+        manager.Analytics.LogEvent("Authenticate User Through Session");
+        var accounts = Data.IsStubUser ? SharedAccounts() : [];
+        if (accounts.Length == 0)
+            CheckHasAccess();
+        else if (Array.Find(accounts, account => account.uuid == Login.CurrentUserID) is { } grown)
+            LoginWithStubUserFromSharedLogin(grown); // in a sister app, a parent has made this anonymous account their own
+        else
+            OfferSharedAccounts();
+    }
+
+    void StartOffline()
+    {
+        loadingScreen.Complete();
+        if (!Data.hadAccessToGameLastTimeOnline)
+        {
+            manager.InternetGate.ShowNoConnectionPopup(CheckHasAccess).EndWith(this);
+            return;
+        }
+        manager.TriggerSkipToGameEvent("Start-up screen", "Lack of connectivity");
+        SkipToGame("GoTo Game Due To Lack Of Connectivity");
+    }
+
+    SharedLoginUser[] SharedAccounts() => SharesLogins ? Login.GetUsersFromSharedKeystore(clearCache: true, EnvironmentName).users : [];
+
+    /// <summary>Asks the backend who is signed in. If nobody is, an anonymous account comes first.</summary>
+    protected void CheckHasAccess()
+    {
+        if (manager.IsUserLoggedIn)
+            RequestUserData();
+        else
+            manager.InternetGate.EnsureInternetReachable(LoadOrCreateStubUser);
+    }
+
+    protected void RequestUserData() => manager.Service.RequireUserData(Login.CurrentUserID).Subscribe(this, OnBackendUserDataReturned, OnBackendUserDataRequestFail);
+
+    protected virtual void OnBackendUserDataReturned(UserData userData)
+    {
+        Log.Info(nameof(OnBackendUserDataReturned));
+        Remember(userData);
+        loadingScreen.Complete();
+        Data.hadAccessToGameLastTimeOnline = true;
+        CountStart();
+        manager.GoToGame();
+    }
+
+    protected void Remember(UserData userData)
+    {
+        Login.PreviousUserWasStubUser = userData.user!.IsStub;
+        Data.userData = userData;
+        Login.AddUserToSharedKeystore(manager.Session.GetSharedLoginUserFromCurrentSession(EnvironmentName));
+    }
+
+    protected virtual void OnBackendUserDataRequestFail(Exception failure)
+    {
+        loadingScreen.Complete();
+        if (failure is not WebRequestErrorException { StatusCode: HttpStatusCode.Unauthorized })
+        {
+            LogFailure("The user's data did not come", failure);
+            SkipToGame("GoTo Game Due To Backend Error");
+            return;
+        }
+        if (SharesLogins)
+            Login.RemoveUserFromSharedKeystore(Login.CurrentUserID);
+        Login.Logout().Subscribe(this, _ => ForceLogin(), _ => ForceLogin());
+    }
+
+    protected virtual void GoToGameOrAppsHub()
+    {
+        CountStart();
+        manager.GoToGameOrAppsHub();
+    }
+
+    void SkipToGame(string eventName)
+    {
+        manager.Analytics.LogEvent(eventName);
+        GoToGameOrAppsHub();
+    }
+
+    void CountStart()
+    {
+        Data.sessionCount++;
+        manager.Session.Save();
+    }
+
+    void ShowLoadingScreen() => loadingScreen.Launch(manager).Subscribe(this, static _ => { });
+
+    static void LogFailure(string what, Exception failure) => Log.Error($"{what}: {failure.Summary()}");
+}
