@@ -1,0 +1,91 @@
+using Quillfen.Tallyvale.Tests.Service;
+using Zumlo.Profiles;
+using Zumlo.Profiles.Synchronization;
+
+namespace Quillfen.Tallyvale.Tests;
+
+public sealed class ProfileBackendTests : IDisposable
+{
+    const string Family = FamilyBackend.Users + "/parent/family";
+
+    readonly Household home = Household.Online(scene: Household.EmptyScene);
+
+    public ProfileBackendTests() => home.BecomeParent();
+
+    static CancellationToken Token => TestContext.Current.CancellationToken;
+
+    IProfileService Client => home.Manager.Settings.ProfileSystemInstaller.ResolveProfileService();
+    FamilyBackend Backend => home.Service.Get<FamilyBackend>();
+
+    public void Dispose()
+    {
+        Assert.Empty(home.Service.SecretsIn(string.Join('\n', home.Game.Lines)));
+        home.Dispose();
+    }
+
+    [Fact]
+    public void Children_are_made_renamed_and_deleted_in_the_family_of_whoever_is_signed_in()
+    {
+        const string Odd = "\"Zoë\" \\ 🍎";
+        var child = home.Game.Await(Client.Create(Odd, Token));
+        Assert.Equal(new(child.Id, Odd), Assert.Single(Backend.ChildrenOf("parent")));
+        Assert.StartsWith("Platform/", home.Service.Requests.Last().Headers["X-Zumlo-Tracking"]);
+
+        home.Game.Await(Client.Update(new Profile(child.Id, "Zoe"), Token));
+        Assert.Equal("Zoe", home.Game.Await(Client.Get(child.Id, Token)).Nickname);
+        Assert.Equal([child], home.Game.Await(Client.GetProfiles(Token)));
+        Assert.Same(child, home.Game.Await(Client.Delete(child, Token)));
+        Assert.Throws<WebRequestException>(() => home.Game.Await(Client.Get(child.Id, Token)));
+        Assert.True(home.Logged("Error404 Not Found | StatusCode : NotFound | Description : {\"error\":\"NO_SUCH_CHILD\""));
+
+        home.BecomeParent("other-parent");
+        home.Game.Await(Client.Create("Tom", Token));
+        Assert.Single(Backend.ChildrenOf("other-parent"));
+        Assert.True(home.Logged("Set user ID : other-parent"));
+    }
+
+    [Fact]
+    public void An_id_leads_to_no_other_route()
+    {
+        Assert.Throws<WebRequestException>(() => home.Game.Await(Client.Get("../data", Token)));
+        Assert.Throws<ArgumentException>(() => home.Game.Await(Client.Get("..", Token)));
+
+        Assert.StartsWith($"{Family}/..%2F", Assert.Single(home.Service.RequestsTo(FamilyBackend.Users)).Path);
+    }
+
+    [Theory]
+    [InlineData(200, "{}")]
+    [InlineData(200, "{\"profiles\":[{\"nickname\":\"Nobody\"}]}")]
+    [InlineData(200, "<html>")]
+    [InlineData(500, "")]
+    public void A_strange_answer_neither_adds_a_child_nor_takes_one_away(int status, string body)
+    {
+        home.AddChild("Mila");
+        home.Service.Troubles.Add(Family, Trouble.Status(status, body));
+
+        Assert.NotNull(Record.Exception(() => home.AddChild("Jonas")));
+        Assert.NotNull(Record.Exception(() => home.Game.Await(home.Manager.ProfileManager.Synchronize(Token))));
+
+        Assert.Equal(["Mila"], home.Nicknames());
+    }
+
+    [Fact]
+    public void A_game_goes_to_the_parents_cloud_and_a_refused_token_is_renewed()
+    {
+        var cloud = home.Service.Get<Storage>().Open();
+        var token = home.Game.Await(home.Manager.Service.CreateStubUser(Token)); // the short way to a token that can be renewed
+        home.Manager.LoginAccessController.SetTokenAndUser(token);
+        var parent = home.Manager.Session.Data.userData!.user!.uuid = home.Manager.LoginAccessController.CurrentUserID!;
+        home.Manager.Session.Save();
+        var mila = home.AddChild("Mila");
+        home.SaveGame(mila.Id, 2);
+        var refused = token.access_token;
+        home.Service.Troubles.Add($"{Storage.SignedAccess}/{mila.GetCloudResourcePath("state")}", Trouble.Status(401), times: 1);
+
+        home.Game.Await(home.Manager.ProfileManager.Synchronize(mila, Token));
+
+        Assert.Equal(2, ProfileHands.DiamondsIn(cloud.Read(parent, mila.GetCloudResourcePath("state"))));
+        Assert.NotEqual(refused, token.access_token);
+        Assert.Contains(home.Service.RequestsTo(Storage.SignedAccess), request => request.Headers["Authorization"] == $"bearer {token.access_token}");
+    }
+}

@@ -1,0 +1,108 @@
+using Quillfen.Commands;
+using Zumlo.Profiles;
+using ZumloFamily.Runtime.Profiles;
+
+namespace Quillfen.Tallyvale.Tests;
+
+public sealed class ProfileSystemTests : IDisposable
+{
+    const string Legacy = ProfileAutoStateTransferor.LegacyDefaultId;
+
+    readonly Household home = new(scene: Household.EmptyScene);
+
+    public void Dispose() => home.Dispose();
+
+    [Fact]
+    public void The_first_child_inherits_the_game_so_far_and_both_outlast_a_restart_without_a_server()
+    {
+        home.SaveGame(Profile.DefaultId, 2);
+        var (mila, jonas) = (home.AddChild("Mila"), home.AddChild("Jonas"));
+        home.Manager.ProfileManager.Current = jonas;
+        Assert.True(home.Logged("profile_id = not_set") && home.Logged($"profile_id = {jonas.Id}"));
+
+        home.Restart();
+        home.Game.Await(home.Manager.ProfileManager.Synchronize(TestContext.Current.CancellationToken));
+        var aiko = home.AddChild("Aiko");
+
+        Assert.Equal(["Mila", "Jonas", "Aiko"], home.Nicknames());
+        Assert.Equal(jonas, home.Manager.ProfileManager.Current);
+        Assert.Equal([2, 0, 0, 0], new[] { mila.Id, jonas.Id, aiko.Id, Profile.DefaultId }.Select(home.DiamondsOf));
+        Assert.False(home.Logged("Set user ID")); // nobody has signed in
+    }
+
+    [Theory]
+    [InlineData(1, 2, 0, 1)]
+    [InlineData(null, 2, 0, 2)]
+    [InlineData(1, null, 2, 2)]
+    [InlineData(2, null, 1, 2)]
+    public void A_game_without_a_name_goes_to_a_child_who_is_behind_it(int? auto, int? legacy, int own, int expected)
+    {
+        foreach (var (id, diamonds) in new[] { (Profile.DefaultId, auto), (Legacy, legacy), ("mila", own) })
+            if (diamonds != null)
+                home.SaveGame(id, diamonds.Value);
+        var transferor = new ProfileAutoStateTransferor(home.Manager.ProfileStateManagerFactory);
+
+        transferor.TryAutoStateTransfer(new Profile());
+        Assert.Equal((auto ?? 0, legacy ?? 0), (home.DiamondsOf(Profile.DefaultId), home.DiamondsOf(Legacy)));
+        transferor.TryAutoStateTransfer(new Profile("mila", "Mila"));
+
+        Assert.Equal([expected, 0, 0], new[] { "mila", Profile.DefaultId, Legacy }.Select(home.DiamondsOf));
+    }
+
+    [Theory]
+    [InlineData("{\"profiles\":[{\"id\":\"0\",\"nick")]
+    [InlineData("{\"profiles\":[null]}")]
+    [InlineData("{\"profiles\":[{\"id\":null}]}")]
+    [InlineData("[]")]
+    public void A_damaged_list_is_kept_aside(string text)
+    {
+        home.Manager.Session.Storage.SetString("Profiles", text);
+
+        home.Restart();
+
+        Assert.Empty(home.Nicknames());
+        Assert.Equal(text, home.Manager.Session.Storage.GetString("Profiles.damaged", null));
+    }
+
+    [Fact]
+    public void A_session_runs_the_games_commands_and_a_failed_one_changes_nothing()
+    {
+        var (ran, mila) = (new List<string>(), new Profile("0", "Mila"));
+        Noting[] commands = [new("start", ran), new("quit", ran), new("reload", ran), new("tear down", ran)];
+        using var sessions = new ZumloFamily.Profiles.ProfileSessionManager(new ProfileManager([mila]), commands[0], commands[1], commands[2], commands[3]);
+        var session = Assert.Single(sessions.Sessions);
+        Assert.Equal("no play session", Assert.Throws<InvalidOperationException>(() => home.Game.Await(session.Reload())).Message);
+
+        var first = home.Game.Await(sessions.Start(mila));
+        var second = home.Game.Await(session.Reload());
+        Assert.NotSame(first, second);
+
+        commands[1].Fails = true;
+        Assert.Throws<IOException>(() => home.Game.Await(session.Quit()));
+        Assert.Same(second, session.PlaySession);
+        commands[1].Fails = false;
+        Assert.Same(second, home.Game.Await(session.Quit()));
+        Assert.Null(session.PlaySession);
+        Assert.Equal(["tear down", "start", "reload", "quit", "quit"], ran);
+    }
+
+    [Fact]
+    public void Settings_that_ask_for_a_cloud_must_name_one()
+    {
+        home.Close();
+        using var online = Household.Online(static settings => settings["profiles"]!["cloudStorageProduction"] = "http://cloud.example", start: false);
+
+        Assert.Contains("needs a cloud storage", Assert.Throws<SettingException>(() => online.Restart()).Message);
+    }
+
+    sealed class Noting(string name, List<string> ran) : ICommand
+    {
+        public bool Fails { get; set; }
+
+        public Task Execute(CancellationToken token = default, IProgress<float>? progress = null)
+        {
+            ran.Add(name);
+            return Fails ? Task.FromException(new IOException()) : Task.CompletedTask;
+        }
+    }
+}
