@@ -48,7 +48,8 @@ public abstract class UserDialogProvider<T>(string dialogTemplate) : Component, 
         }
 
         dialog.SetVisible(true);
-        var request = dialog.DisplayRequest(parameters).Finally(HideAndDestroy).Subscribe(observer);
+        // A failure is seen to first: a caller without a handler throws it on, and would leave the dialog over everything.
+        var request = dialog.DisplayRequest(parameters).Do(static _ => { }, _ => HideAndDestroy()).Finally(HideAndDestroy).Subscribe(observer);
         requests.Add(request);
         return () => requests.Remove(request);
 

@@ -1,4 +1,5 @@
 using System.Reactive.Disposables;
+using Vexo.Net;
 
 namespace Zumlo.Family;
 
@@ -46,11 +47,10 @@ public sealed class ZumloAccountManagementViewController(ZumloAccountManagementV
     /// <summary>For a page that may have deleted the account.</summary>
     public void OnBrowserClosed() => zumloFamilyManager.Service.GetEmail().Subscribe(static _ => { }, e =>
     {
-        Log.Info($"{nameof(ZumloAccountManagementViewController)} {(IsUnauthorized(e) ? "account was deleted" : "unexpected error")}");
+        var isGone = e is WebRequestErrorException { StatusCode: HttpStatusCode.Unauthorized };
+        Log.Info($"{nameof(ZumloAccountManagementViewController)} {(isGone ? "account was deleted" : "unexpected error")}");
         Logout();
     }).EndWith(this);
-
-    static bool IsUnauthorized(Exception? error) => error != null && (error is WebRequestException { ResponseCode: 401 } || IsUnauthorized(error.InnerException));
 
     void HideButtons()
     {

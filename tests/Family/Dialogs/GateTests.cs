@@ -4,7 +4,12 @@ public sealed class GateTests : IDisposable
 {
     static readonly Dictionary<string, string> colours = new()
     {
-        ["WHITE"] = "FFFDF2", ["YELLOW"] = "FFD02A", ["GREEN"] = "52CC85", ["RED"] = "CC2929", ["BLUE"] = "2A5FDA", ["BLACK"] = "241E30",
+        ["WHITE"] = "FFFDF2",
+        ["YELLOW"] = "FFD02A",
+        ["GREEN"] = "52CC85",
+        ["RED"] = "CC2929",
+        ["BLUE"] = "2A5FDA",
+        ["BLACK"] = "241E30",
     };
 
     readonly Household home = new(scene: Household.EmptyScene);

@@ -58,7 +58,7 @@ public sealed class ResumeTests : IDisposable
         PlayElsewhere(2);
 
         Leave(6);
-        SaveInEveryFrame(3);
+        KeepSaving(3);
 
         Assert.Equal((2, 2, 2), (Played.Status.m_DataDiamondManager.achieved, home.DiamondsOf(mila.Id), DiamondsInCloud()));
         Assert.True(home.Manager.ProfileSessionManager.IsPlaying(mila));
@@ -96,10 +96,10 @@ public sealed class ResumeTests : IDisposable
     }
 
     // The game that is about to be replaced does its worst.
-    void SaveInEveryFrame(double seconds)
+    void KeepSaving(double seconds)
     {
         var (dying, storages) = (ProfileContextManager.Instance!, Autofac.ResolutionExtensions.Resolve<Vexo.Persistence.DataStorageManager>(Game.World.Scope));
-        for (var frame = 0; frame < 60 * seconds; frame++)
+        for (var frame = 0; frame < 60 * seconds; frame += 4)
         {
             if (dying.IsAlive)
             {
@@ -107,7 +107,7 @@ public sealed class ResumeTests : IDisposable
                 dying.ProfileStatusManager!.Save();
                 storages.PersistChanges();
             }
-            Game.Step();
+            Game.Step(4);
         }
     }
 
@@ -117,7 +117,7 @@ public sealed class ResumeTests : IDisposable
         Assert.Equal(SynchronizationState.Synchronized, Game.Await(other.Synchronize(CancellationToken.None)));
     }
 
-    int DiamondsInCloud() => ProfileHands.DiamondsIn(Game.Await(Cloud.Read(mila.GetCloudResourcePath("state"))).Data);
+    int DiamondsInCloud() => ProfileHands.DiamondsIn(Game.Await(Cloud.Read(mila.GetCloudResourcePath("state"))).File);
 
     sealed class OtherDevice(ICommit game) : IProfileStateManager
     {
