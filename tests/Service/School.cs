@@ -18,6 +18,8 @@ public sealed record Group(string Id, string Name, string Code, ImmutableList<st
 /// <summary>The user backend: a few made-up people and their classes.</summary>
 public sealed class School : Routes
 {
+    const string NewClassPage = """<!doctype html><title>Classes</title><form><input name="teacher" value="new-teacher"> <button>Create a class</button></form>""";
+
     readonly ConcurrentDictionary<string, string> profileTokens = new();
 
     public ConcurrentDictionary<string, Person> People { get; } = new();
@@ -38,9 +40,12 @@ public sealed class School : Routes
         ];
         foreach (var person in people)
             People[person.Id] = person;
-        Groups["bees"] = new("bees", "The Bees", "BEES42", ["teacher", "mia", "noah"]);
-        Groups["owls"] = new("owls", "The Owls", "OWLS17", ["teacher"]);
+        Groups["bees"] = new("bees", "The Bees", "BEES4", ["teacher", "mia", "noah"]);
+        Groups["owls"] = new("owls", "The Owls", "OWLS7", ["teacher"]);
     }
+
+    /// <summary>What a teacher does on the class page.</summary>
+    public Group FoundClass(string teacher) => Groups["foxes"] = new("foxes", "The Foxes", "FOXY3", [teacher]);
 
     /// <summary>A token that opens one child's files, as its route hands it out.</summary>
     public string ProfileTokenFor(string profileId)
@@ -58,6 +63,9 @@ public sealed class School : Routes
 
     public override void Map(WebApplication app)
     {
+        app.MapMethods("/ping", ["GET", "HEAD"], static () => Results.NoContent());
+        app.MapGet("/classes", (string? teacher) => teacher == null ? Results.Text(NewClassPage, "text/html") : Results.Text($"Its code is {FoundClass(teacher).Code}."));
+
         var api = app.MapGroup("/api/v2").AddEndpointFilter(async (call, next) =>
         {
             if (await OAuthServer.UserOf(call.HttpContext) is not { } id || !People.TryGetValue(id, out var user))

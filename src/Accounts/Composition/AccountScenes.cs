@@ -7,6 +7,7 @@ public static class AccountScenes
 
     public static void Define(World world)
     {
+        Define(world, new(Login, static _ => [new("Main Camera", z: -20) { new Camera() }]));
         Define(world, AccountMenuScene.Definition);
         AccountMenuScene.DefineTemplates(world.Resources);
         Define(world, ProfileManagementScene.Definition);

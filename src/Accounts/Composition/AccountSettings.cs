@@ -55,10 +55,23 @@ public sealed class AccountSettings
             yield return (nameof(accessibility), "is missing");
         if (Mode.IsOffline)
             yield break;
-        foreach (var (setting, address) in Addresses())
-            if (string.IsNullOrEmpty(address))
-                yield return (setting, "is missing");
+        if (Addresses().Where(static entry => string.IsNullOrEmpty(entry.Address)).Select(static entry => entry.Setting).ToList() is [var first, .. var others])
+            yield return (first, others is [] ? "is missing" : $"is missing, as well as {string.Join(", ", others.Select(static other => $"\"{other}\""))}");
+        foreach (var (setting, address) in Addresses().Concat(OptionalAddresses()))
+            if (!string.IsNullOrEmpty(address) && !WebRequest.IsSafeAddress(address))
+                yield return (setting, "must begin with https, unless it is an address of this computer");
+        if (string.IsNullOrEmpty(backend.oauthSettings.clientId))
+            yield return ("backend.oauthSettings.clientId", "is missing");
+        if (!OAuthHttpListener.CanServe(oAuthOverride?.desktopRedirectUri))
+            yield return ("oAuthOverride.desktopRedirectUri", "must be an http address of this computer");
     }
+
+    IEnumerable<(string Setting, string? Address)> OptionalAddresses() =>
+    [
+        ("backend.oauthSettings." + nameof(OAuthSettings.revokeTokenEndpoint), backend.oauthSettings.revokeTokenEndpoint),
+        ("teacherWeb.home", teacherWeb?.home),
+        ("teacherWeb.teacherGuide", teacherWeb?.teacherGuide),
+    ];
 
     IEnumerable<(string Setting, string? Address)> Addresses() =>
     [

@@ -21,7 +21,7 @@ public sealed class UserBackendTests : SignInRig
         signer.AuthToken = service.OAuth.AccessTokenFor("teacher");
 
         var classes = game.Await(Groups.GetGroupsInfo(Never));
-        Assert.Equal([new() { Id = "bees", Name = "The Bees", Code = "BEES42", Profiles = [new("mia", "Mia"), new("noah", "Noah")] }, new() { Id = "owls", Name = "The Owls", Code = "OWLS17" }], classes);
+        Assert.Equal([new() { Id = "bees", Name = "The Bees", Code = "BEES4", Profiles = [new("mia", "Mia"), new("noah", "Noah")] }, new() { Id = "owls", Name = "The Owls", Code = "OWLS7" }], classes);
         Assert.Equal(HttpStatusCode.Forbidden, Fails<BackendException>(Students.GetStudent("zoe", Never)).StatusCode);
 
         Assert.Equal(game.Await(Groups.AddStudentToGroup("zoe", "owls", Never)), game.Await(Groups.GetGroupInfo("owls", Never)));
@@ -37,11 +37,11 @@ public sealed class UserBackendTests : SignInRig
     {
         signer.AuthToken = service.OAuth.AccessTokenFor("zoe");
 
-        Assert.Equal(HttpStatusCode.NotFound, Fails<BackendException>(Groups.JoinGroup("x\", \"group_code\": \"OWLS17", Never)).StatusCode);
+        Assert.Equal(HttpStatusCode.NotFound, Fails<BackendException>(Groups.JoinGroup("x\", \"group_code\": \"OWLS7", Never)).StatusCode);
         Assert.Equal(HttpStatusCode.NotFound, Fails<BackendException>(Students.GetStudent("../profiles/me?", Never)).StatusCode);
         Fails<ArgumentException>(Students.GetStudent("..", Never));
 
-        Assert.Equal("zoe", game.Await(Groups.JoinGroup("OWLS17", Never)).Profiles.Single().Id);
+        Assert.Equal("zoe", game.Await(Groups.JoinGroup("OWLS7", Never)).Profiles.Single().Id);
     }
 
     [Fact]

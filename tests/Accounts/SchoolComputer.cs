@@ -1,0 +1,65 @@
+using Newtonsoft.Json.Linq;
+using Quillfen.Tallyvale.Tests.Service;
+using Vexo.LoginAccess;
+
+namespace Quillfen.Tallyvale.Tests;
+
+/// <summary>The edition "school" against the test service, on an empty data folder. Its log must hold no secret in the end.</summary>
+public sealed class SchoolComputer(TestService service, Action<JToken>? change = null, Action<ContainerBuilder>? install = null)
+    : Classroom(Settings(service, change), install), IDisposable
+{
+    public ILoginAccessController Login => Resolve<ILoginAccessController>();
+
+    /// <summary>The settings file that the service offers, at the ports of this run.</summary>
+    public static Edition Settings(TestService service, Action<JToken>? change = null)
+    {
+        service.Get<Storage>().Open();
+        var offered = File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "school.json"));
+        var settings = JObject.Parse(offered.Replace("http://127.0.0.1:5080", service.Address).Replace("http://127.0.0.1:12345", OAuthServer.FreeRedirectUri()));
+        change?.Invoke(settings["accounts"]!);
+        return new("school", settings.ToString());
+    }
+
+    /// <summary>All the way of somebody who has a class: a student ends in the game's menu, a grown-up in the main menu.</summary>
+    public void SignIn(string person)
+    {
+        var role = service.School.People[person].Role;
+        Resolve<IUserTypeManager>().UserType = Enum.Parse<UserType>(role.ToString());
+        var pages = Game.OpenedPages.Count;
+        var login = Login.Login(CancellationToken.None);
+        Game.WaitFor(() => Game.OpenedPages.Count > pages);
+        Game.Await(OAuthServer.Pick(Game.OpenedPages[^1], person));
+        Game.Await(login);
+        Game.Await(Resolve<IUserPlaySessionManager>().Start());
+        Reach(role == Role.Student ? SceneNames.MainMenu : AccountScenes.MainMenu);
+    }
+
+    /// <summary>Waits, in real time, until a scene is shown and its cover has gone.</summary>
+    public void Reach(string scene)
+    {
+        Game.WaitFor(() => Scene == scene && !IsCovered);
+        Game.Run(0.5);
+    }
+
+    /// <summary>Waits, in real time, until these words have faded in.</summary>
+    public void See(string words)
+    {
+        try
+        {
+            Game.WaitFor(() => !IsCovered && Shows(words));
+        }
+        catch (TimeoutException)
+        {
+            Assert.Fail($"\"{words}\" does not come. There is: {string.Join(" | ", Game.Texts())}\n{string.Join('\n', Game.Lines.TakeLast(15))}");
+        }
+        Game.Run(0.5);
+    }
+
+    public bool Shows(string words) => Game.Texts().Exists(text => text.Contains(words));
+
+    void IDisposable.Dispose()
+    {
+        Dispose();
+        Assert.Empty(service.SecretsIn(string.Join('\n', Game.Lines)));
+    }
+}
