@@ -36,8 +36,8 @@ public sealed class ProfileListView(ProfileListView.Settings settings, SceneObje
         var view = new ProfileListView(settings, rows.With(list), message, list);
         Stack(
             List(new(Axis.Vertical), rows),
-            Column(Picture("family/profiles/profiles-empty"), Paragraph(new LocalizedText(emptyMessageKey), 0.34f, QuietInk))
-                .Named("Empty").With(message).Gather(0.5f).Pad(new(0.4f, 0.2f, 0.88f, 0.2f))
+            Column(Picture("family/profiles/profiles-empty"), Paragraph(new LocalizedText(emptyMessageKey), 0.32f, QuietInk))
+                .Named("Empty").With(message).Gather(0.5f).Pad(new(0.15f, 0.2f, 0.63f, 0.2f))
         ).Named("Profiles").With(view).Grow();
         return view;
     }
