@@ -1,4 +1,5 @@
 using Autofac.Builder;
+using Quillfen.AccountServices.Profiles.Synchronization.CloudStorage;
 using Vexo.Backend.OAuth;
 using Vexo.Backend.UserBackend.Stubs;
 using Vexo.Persistence;
@@ -68,6 +69,7 @@ public sealed class BackendScriptableInstaller : StandaloneScriptableInstaller<I
         builder.Single<UserTeacherServiceStub>();
         builder.Single<GroupServiceStub>();
         builder.Single<ClaimServiceStub>();
+        builder.RegisterType<ExternalAuthorizationProviderStub>().AsSelf().AsImplementedInterfaces();
         builder.RegisterInstance<IOAuthManager>(oAuthManagerStub);
     }
 

@@ -23,6 +23,7 @@ public sealed class AccountSettings
 
     // The servers. A mode that signs nobody in needs none of them.
     public BackendSettings backend = new();
+    public CloudSettings cloud = new();
     public TeacherWeb.Settings teacherWeb = new();
     public ConnectionChecker.Settings connectionChecker = new();
     public BackendScriptableInstaller.OAuthOverrideSettings oAuthOverride = new();
@@ -79,6 +80,7 @@ public sealed class AccountSettings
         ("backend.oauthSettings." + nameof(OAuthSettings.authorizationEndpoint), backend?.oauthSettings?.authorizationEndpoint),
         ("backend.oauthSettings." + nameof(OAuthSettings.tokenEndpoint), backend?.oauthSettings?.tokenEndpoint),
         ("backend.oauthSettings." + nameof(OAuthSettings.sessionDestructionEndpoint), backend?.oauthSettings?.sessionDestructionEndpoint),
+        ("cloud.address", cloud?.address),
         ("connectionChecker.endpoint", connectionChecker?.endpoint),
     ];
 }

@@ -51,7 +51,7 @@ public static class Bindings
         builder.RegisterType<ContainerFactory<TArgument, TContract, TMade>>().As<IFactory<TArgument, TContract>>().SingleInstance();
     }
 
-    sealed class ContainerFactory<TArgument, TContract, TMade>(Func<TArgument, TMade> make) : IFactory<TArgument, TContract> where TMade : TContract
+    internal sealed class ContainerFactory<TArgument, TContract, TMade>(Func<TArgument, TMade> make) : IFactory<TArgument, TContract> where TMade : TContract
     {
         public TContract Create(TArgument argument) => make(argument);
     }

@@ -141,6 +141,7 @@ public sealed partial class ProfileManagementController
 
     void Forget(IProfile removed, string how)
     {
+        LocalSaveRemover.Delete(removed);
         CancelRefreshStatus(removed.Id);
         parts.profileList.RemoveProfileItem(removed.Id);
         AccountSounds.Play(removeProfileAudioClip);

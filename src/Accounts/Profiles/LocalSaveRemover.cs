@@ -10,8 +10,13 @@ public sealed class LocalSaveRemover(IProfileManager profileManager) : IInitiali
 
     static void OnRemoved(IProfile profile)
     {
-        if (profile.IsOnline())
-            return;
+        if (!profile.IsOnline())
+            Delete(profile);
+    }
+
+    /// <summary>Whether or not the cloud has the game.</summary>
+    public static void Delete(IProfile profile)
+    {
         try
         {
             new SafeFile(StorageUtility.GetProfileSavePath(profile.Id)).DeleteWithoutTrace();

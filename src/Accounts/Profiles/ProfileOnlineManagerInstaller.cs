@@ -1,4 +1,9 @@
+using Quillfen.AccountServices.Profiles.Synchronization;
+using Quillfen.AccountServices.Profiles.Synchronization.CloudStorage;
+using Zumlo.CloudStorage;
+using Zumlo.CloudStorage.SasProvider;
 using Zumlo.Synchronization;
+using Triggers = System.Collections.Generic.IEnumerable<Zumlo.Synchronization.ISynchronizationTrigger>;
 
 namespace Quillfen.AccountServices;
 
@@ -12,6 +17,7 @@ public class ProfileOnlineManagerInstaller : ProfileManagerScriptableInstaller
     {
         public BackendVersion backendVersion;
         public int profileCapacity = 20;
+        public string cloudAddress = "";
     }
 
     public sealed class DebugSettings
@@ -19,14 +25,19 @@ public class ProfileOnlineManagerInstaller : ProfileManagerScriptableInstaller
         public bool debug;
     }
 
+    const int TimeoutSeconds = 20, DebugSeconds = 5;
+
     public Settings settings = new();
     public DebugSettings debugSettings = new();
+    public SynchronizeOnResumeTrigger.Settings syncOnResumeTriggerSettings = new();
+    public ProfileSyncStorageOnResume.Settings syncStorageOnResumeTriggerSettings = new();
 
     public bool Debug => debugSettings.debug;
 
     public override ProfileManagerScriptableInstaller With(AccountSettings edition)
     {
-        settings.profileCapacity = edition.profileCapacity;
+        settings = new() { profileCapacity = edition.profileCapacity, backendVersion = edition.cloud.backendVersion, cloudAddress = edition.cloud.address };
+        debugSettings.debug = edition.cloud.debug;
         return base.With(edition);
     }
 
@@ -37,10 +48,36 @@ public class ProfileOnlineManagerInstaller : ProfileManagerScriptableInstaller
         InstallProfileSynchronization(builder);
     }
 
+    // All that is made for one profile belongs to its synchronizer. The container must not dispose of it: that would take the game off the device.
     protected virtual void InstallProfileSynchronization(ContainerBuilder builder)
     {
-        builder.Single<ProfileSynchronizerFactoryStub>();
-        builder.RegisterType<ProfileSynchronizerManager>().As<ISynchronizerManager<IProfile>>().SingleInstance();
+        builder.Register(_ => new CloudStorageSynchronizer.Settings { debug = Debug });
+        builder.RegisterType<CloudStorageStub>().SingleInstance();
+        builder.Register(Route);
+        builder.Single<ApplicationBundleIdentifierCloudResourcePathProvider>().IfNotRegistered(typeof(IProfileCloudResourcePathProvider));
+        builder.Factory<IProfile, ICloudStorageServiceWithRefreshableToken, ProfileCloudStorageService>();
+
+        builder.RegisterType<ProfileStateCloudSynchronizer>().ExternallyOwned()
+            .Given(static Triggers (scope) => [scope.Resolve<ProfileSyncStorageOnStateChanged>(), scope.Resolve<ProfileSyncStorageOnResume>()]);
+        builder.RegisterType<ProfileMetadataCloudSynchronizer>().ExternallyOwned().Given(OnResume);
+        builder.RegisterType<ProfileUserBackendSynchronizer>().ExternallyOwned().Given(OnResume);
+        builder.RegisterType<ProfileSynchronizer>().ExternallyOwned().Given(static Triggers (_) => [])
+            .Given(static IEnumerable<IFactory<IProfile, ISynchronizer<IProfile>>> (scope) =>
+                [Maker<ProfileStateCloudSynchronizer>(scope), Maker<ProfileMetadataCloudSynchronizer>(scope), Maker<ProfileUserBackendSynchronizer>(scope)]);
+        builder.RegisterType<Profiles.Synchronization.ProfileSynchronizerManager>().As<ISynchronizerManager<IProfile>>().SingleInstance()
+            .Given(static IFactory<IProfile, ISynchronizer<IProfile>> (scope) => Maker<ProfileSynchronizer>(scope));
+        InstallSynchronizationTriggers(builder);
+
+        static Triggers OnResume(IComponentContext scope) => [scope.Resolve<SynchronizeOnResumeTrigger>()];
+    }
+
+    protected virtual void InstallSynchronizationTriggers(ContainerBuilder builder)
+    {
+        builder.RegisterType<ProfileSyncStorageOnStateChanged>().ExternallyOwned();
+        builder.RegisterType<ProfileSyncStorageOnResume>().ExternallyOwned()
+            .Given(_ => Debug ? new() { inactivityTimeBeforeTrigger = DebugSeconds } : syncStorageOnResumeTriggerSettings);
+        builder.RegisterType<SynchronizeOnResumeTrigger>().ExternallyOwned()
+            .Given(_ => Debug ? new() { intervalThreshold = DebugSeconds } : syncOnResumeTriggerSettings);
     }
 
     protected override void InstallProfileSessionManager(ContainerBuilder builder)
@@ -48,4 +85,26 @@ public class ProfileOnlineManagerInstaller : ProfileManagerScriptableInstaller
         builder.RegisterType<ProfileSessionCommandManager>().As<IProfileSessionManager>().SingleInstance().IfNotRegistered(typeof(IProfileSessionManager));
         builder.Factory<IProfile, IProfileSession, ProfileSessionCommandManager.Session>();
     }
+
+    static Bindings.ContainerFactory<IProfile, ISynchronizer<IProfile>, T> Maker<T>(IComponentContext scope) where T : ISynchronizer<IProfile> =>
+        new(scope.Resolve<Func<IProfile, T>>());
+
+    IAuthenticableCloudStorageService Route(IComponentContext scope)
+    {
+        if (scope.ResolveOptional<BackendScriptableInstaller.Settings>() is { useStubs: true })
+            return new AuthenticableCloudStorageServiceStub("1", new NetworkStub(), scope.Resolve<CloudStorageStub>()) { NowDateTimeOffset = CloudStorageServiceStub.OffsetToUniversalTime };
+        return settings.backendVersion == BackendVersion.Sas
+            ? new AuthenticableCloudStorageSasService(new BlobStorageService(TimeoutSeconds), new AuthenticableSasProviderService(settings.cloudAddress, TimeoutSeconds))
+            : new AuthenticableCloudStorageFrontEndProxyService(settings.cloudAddress);
+    }
+}
+
+/// <summary>What an edition says of the cloud.</summary>
+public sealed class CloudSettings
+{
+    public string address = "";
+    public BackendVersion backendVersion = BackendVersion.Sas;
+
+    /// <summary>Logs every step of a synchronisation, and looks at the cloud after shorter absences.</summary>
+    public bool debug;
 }

@@ -1,5 +1,5 @@
+using Quillfen.AccountServices.Profiles.Synchronization;
 using Quillfen.SceneFieldUtility;
-using Zumlo.Profiles.Synchronization.State;
 using Zumlo.Synchronization;
 
 namespace Quillfen.AccountServices;
@@ -39,12 +39,12 @@ public sealed class SceneContextLoaderSynchronizerTransitioner(
         if (!settings.syncProfileStateConflictWhenOnLoadedScenes.Contains(new(sceneName)) || profileSessionManager.GetCurrent() is not { PlaySession: { } play } session)
             return false;
         var synchronizer = profileSynchronizerManager.GetOrCreate(session.Profile);
-        if (synchronizer.Fault?.InnerException is not ProfileStateSynchronizationException)
+        if (!synchronizer.HasNewerGame())
             return false;
         play.Pause();
         try
         {
-            if (await synchronizer.Synchronize() != SynchronizationState.Synchronized)
+            if (!await synchronizer.TakeNewerGame(CancellationToken.None))
                 return false;
             Log.Info($"===> {nameof(SceneContextLoaderSynchronizerTransitioner)} for {synchronizer.GetType().Name}: restoring a newer version, reload session");
             await session.Reload();

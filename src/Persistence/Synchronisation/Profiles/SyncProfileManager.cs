@@ -19,9 +19,19 @@ public class SyncProfileManager(IProfileManager manager, IProfileService service
     public async Task<IProfile> Synchronize(IProfile profile, CancellationToken token)
     {
         var synchronizer = synchronizerManager.GetOrCreate(profile);
-        if (await synchronizer.Synchronize(token) == SynchronizationState.Faulted)
-            throw new ProfileSynchronizationException(profile, synchronizer.Fault ?? new(SynchronizationState.None));
-        return profile;
+        try
+        {
+            if (await synchronizer.Synchronize(token) == SynchronizationState.Faulted)
+                throw new ProfileSynchronizationException(profile, synchronizer.Fault ?? new(SynchronizationState.None));
+            return profile;
+        }
+        catch
+        {
+            // A newcomer's next attempt brings another object. This synchronizer would put what it fetches into the old one.
+            if (!Contains(profile) && !synchronizer.IsSynchronizing && synchronizerManager.TryGet(profile, out var held) && held == synchronizer)
+                synchronizerManager.Remove(profile);
+            throw;
+        }
     }
 
     public async Task<List<IProfile>> Synchronize(CancellationToken token, Func<IProfile, Exception, bool>? catchException = null)

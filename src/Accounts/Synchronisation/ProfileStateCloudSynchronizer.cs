@@ -1,0 +1,87 @@
+using Vexo.Persistence;
+using Zumlo.Profiles.Synchronization.State;
+using Zumlo.Synchronization;
+
+namespace Quillfen.AccountServices.Profiles.Synchronization;
+
+/// <summary>Keeps a student's game in step with the cloud. When the student leaves this device, so does the file, but only if the cloud has it.</summary>
+public sealed class ProfileStateCloudSynchronizer(
+    IProfileCloudResourcePathProvider pathProvider,
+    IProfile profile,
+    IProfileSessionManager sessions,
+    IFactory<IProfileSession, IProfileStateManager> stateManagers,
+    IFactory<IProfile, ICloudStorageServiceWithRefreshableToken> clouds,
+    IDataStorageManager storages,
+    IEnumerable<ISynchronizationTrigger> triggers,
+    CloudStorageSynchronizer.Settings settings)
+    : Zumlo.Profiles.Synchronization.State.ProfileStateCloudSynchronizer(profile, stateManagers.Create(sessions.GetOrCreate(profile)), clouds.Create(profile), triggers, settings)
+{
+    /// <summary>The latest local version that the cloud is known to have.</summary>
+    ICommit? inCloud;
+
+    public override string RemoteResourcePath { get; } = pathProvider.GetRemoteResourcePath(profile, "state");
+
+    /// <summary>How often the cloud's game has taken the place of the file.</summary>
+    public int Restorations { get; private set; }
+
+    public override void Dispose()
+    {
+        try
+        {
+            if (inCloud != null && inCloud.Equals(StateManager.GetState()))
+                StateManager.SetState(null);
+            else
+                Log.Info($"The game of {Entity} stays on this device: the cloud may not have all of it");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or DataFolderException)
+        {
+            Log.Warning($"The game of {Entity} could not be taken off this device: {e.Message}");
+        }
+        // A list that is cleared keeps its sessions. One that still played would refuse the cloud's game at the child's next sign-in.
+        if (sessions.TryGet(Entity, out var session))
+            session.PlaySession?.End();
+        base.Dispose();
+    }
+
+    protected override Task<SynchronizationState> SynchronizeState(SynchronizationState state, int requestId, CancellationToken cancellationToken) =>
+        Resolve(state, requestId, cancellationToken).FaultingAt(state == SynchronizationState.Faulted ? StateBeforeFault : state);
+
+    protected override async Task SetLocal(ICommit commit, CancellationToken cancellationToken)
+    {
+        await base.SetLocal(commit, cancellationToken);
+        storages.SetEnabled(Entity.Id, false); // a game that is still open would save its old self over the file
+        inCloud = StateManager.GetState();
+        Restorations++;
+    }
+
+    async Task<SynchronizationState> Resolve(SynchronizationState state, int requestId, CancellationToken token)
+    {
+        // Taken first: what the child achieves while the request is on its way may not be part of it.
+        var (offered, restorations) = (StateManager.GetState(), Restorations);
+        var result = await base.SynchronizeState(state, requestId, token);
+        if (result == SynchronizationState.Synchronized && restorations == Restorations)
+            inCloud = offered;
+        return result;
+    }
+}
+
+public static class GameConflicts
+{
+    /// <summary>Whether the cloud has a game that has come further, which was refused because the child is playing.</summary>
+    public static bool HasNewerGame(this ISynchronizer synchronizer) => synchronizer.Fault?.InnerException is ProfileStateSynchronizationException;
+
+    /// <summary>Synchronises during a pause of play, and tells whether the session must be loaded anew. Once the file is replaced it must, whatever else fails.</summary>
+    public static async Task<bool> TakeNewerGame(this ISynchronizer synchronizer, CancellationToken token)
+    {
+        var game = synchronizer as ProfileStateCloudSynchronizer ?? (synchronizer as ProfileSynchronizer)?.Synchronizers.OfType<ProfileStateCloudSynchronizer>().First();
+        var before = game?.Restorations;
+        try
+        {
+            return await synchronizer.Synchronize(token) == SynchronizationState.Synchronized || game?.Restorations != before;
+        }
+        catch (Exception) when (game?.Restorations != before)
+        {
+            return true;
+        }
+    }
+}

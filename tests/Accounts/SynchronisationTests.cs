@@ -1,0 +1,186 @@
+using Quillfen.AccountServices.Profiles.Synchronization;
+using Quillfen.Tallyvale.Tests.Service;
+using Zumlo.Synchronization;
+using static Quillfen.Tallyvale.Tests.TeacherSteps;
+
+namespace Quillfen.Tallyvale.Tests;
+
+/// <summary>A student's game, face, name and classes on their way between computers.</summary>
+public sealed class SynchronisationTests
+{
+    readonly TestService service = TestService.Fresh();
+
+    Storage Cloud => service.Get<Storage>();
+
+    [Theory]
+    [InlineData("Sas")]
+    [InlineData("FrontEndProxy")]
+    public void Game_and_face_follow_the_child_to_another_computer(string route)
+    {
+        using (var first = new SchoolComputer(service, settings => settings["cloud"]!["backendVersion"] = route).WithTeacher())
+        {
+            var mia = first.Bring(avatar: "avatar-plum");
+            Assert.Equal(["The Bees"], mia.GetGroups().Select(static group => group.Name));
+            Assert.Equal(2, service.RequestsTo("/api/v2/profiles/mia/token").Length); // one for each of the two files
+            first.EnterForest(mia);
+            first.PickApples(2);
+            first.SaveGame();
+            first.Settle();
+            Assert.Null(Cloud.Read("noah", StatePath));
+        }
+
+        using var second = new SchoolComputer(service, settings => settings["cloud"]!["backendVersion"] = route).WithTeacher();
+        var again = second.Bring(avatar: "avatar-cat");
+        second.EnterForest(again);
+        Assert.Equal(("avatar-plum", 2), (again.GetAvatar(), Apples));
+    }
+
+    [Theory]
+    [InlineData("sent", false)]
+    [InlineData("cut", true)]
+    [InlineData("garbage", true)]
+    [InlineData("played on", true)]
+    public void A_game_leaves_the_computer_only_if_the_cloud_has_it(string fate, bool stays)
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        pc.EnterForest(pc.Bring());
+        pc.Settle();
+        pc.PickApples(1);
+        if (fate is "cut" or "garbage")
+            service.Troubles.Add(Storage.SignedAccess, Trouble.Named(fate));
+        pc.SaveGame();
+        pc.Settle();
+        Assert.Equal(fate is "cut" or "garbage", pc.SynchronizerOf(pc.Profiles.First()).State == SynchronizationState.Faulted);
+        if (fate == "played on")
+            pc.Finish(pc.Sessions.GetCurrent()!.Quit());
+
+        pc.Profiles.Clear();
+        Assert.Equal(stays, pc.HasGameOf("mia"));
+
+        service.Troubles.Reset();
+        pc.Open(AccountScenes.MainMenu);
+        pc.EnterForest(pc.Bring());
+        Assert.Equal(1, Apples);
+    }
+
+    [Theory]
+    [InlineData("/")]
+    [InlineData("/api/v2/profiles/mia/token")]
+    [InlineData("/api/v2/groups")]
+    [InlineData(Storage.SignedAccess)]
+    public void A_missing_network_is_known_as_such_and_the_very_next_attempt_succeeds(string cutOff)
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        pc.Bring();
+        pc.Restart();
+        pc.Settle();
+        service.School.ExpireProfileTokens();
+        service.Troubles.Add(cutOff, Trouble.Cut);
+        var mia = pc.Profiles.Single();
+
+        Assert.True(Assert.Throws<ProfileSynchronizationException>(() => pc.Game.Await(pc.Profiles.Synchronize(mia, TestContext.Current.CancellationToken))).IsNetwork());
+
+        service.Troubles.Reset();
+        pc.Game.Await(pc.Profiles.Synchronize(mia, TestContext.Current.CancellationToken));
+        Assert.Equal(SynchronizationState.Synchronized, pc.SynchronizerOf(mia).State);
+    }
+
+    [Fact]
+    public void A_game_that_went_further_elsewhere_takes_over_when_the_child_comes_back()
+    {
+        byte[] further;
+        using (var other = new SchoolComputer(service).WithTeacher())
+        {
+            other.EnterForest(other.Bring());
+            other.PickApples(2);
+            other.Game.Run(20);
+            other.SaveGame();
+            other.Settle();
+            further = Cloud.Read("mia", StatePath)!;
+        }
+        using var pc = new SchoolComputer(service).WithTeacher();
+        var mia = new Profile("mia", "Mia");
+        mia.SetAvatar("avatar-fox");
+        pc.Profiles.Add(mia);
+        pc.Resolve<ISynchronizerManager<IProfile>>().GetOrCreate(mia);
+        pc.EnterForest(mia);
+        var spinner = pc.Resolve<SpinnerView>();
+
+        pc.LookAway(2);
+        Assert.Empty(spinner.Sources);
+        Assert.True(pc.SynchronizerOf(mia).HasNewerGame());
+        Assert.Equal(0, Apples);
+
+        pc.LookAway(6);
+        Assert.NotEmpty(spinner.Sources);
+        pc.Game.WaitFor(() => pc.IsCovered);
+        pc.ReachForest();
+        Assert.Equal(2, Apples);
+        Assert.Empty(spinner.Sources);
+        Assert.True(pc.Sessions.IsPlaying(mia));
+        Assert.Equal(further, Cloud.Read("mia", StatePath));
+    }
+
+    [Fact]
+    public void A_silent_cloud_keeps_a_child_from_playing_for_five_seconds_at_most()
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        var mia = pc.Bring();
+        pc.Play(mia);
+        pc.Game.World.SetPaused(true);
+        pc.Settle();
+        service.Troubles.Add("/", Trouble.Silence);
+        pc.Game.WallClock.Advance(TimeSpan.FromSeconds(6));
+        pc.Game.World.SetPaused(false);
+
+        pc.Game.Run(4.8);
+        Assert.True(pc.Resolve<SpinnerView>().Visible);
+        pc.Game.WaitFor(() => !pc.Resolve<SpinnerView>().Visible);
+        Assert.True(pc.Logged("ProfileSyncStorageOnResume CheckConflicts cancelled"));
+        Assert.True(pc.Sessions.IsPlaying(mia));
+    }
+
+    [Theory]
+    [InlineData(120, "Mia")]
+    [InlineData(121, "Mia B.")]
+    public void A_long_absence_brings_the_backends_name(int seconds, string name)
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        var mia = pc.Bring();
+        service.School.People["mia"] = new("mia", Role.Student, "Mia B.");
+
+        pc.LookAway(seconds);
+        pc.Settle();
+
+        Assert.Equal(name, mia.Nickname);
+    }
+
+    [Fact]
+    public void A_students_new_name_stays_even_after_a_restart()
+    {
+        using var pc = new SchoolComputer(service);
+        pc.SignIn("mia");
+        pc.Settle();
+        pc.Profiles.Current!.Nickname = "Mimi";
+
+        pc.Game.Await(pc.Profiles.SynchronizedUpdate(pc.Profiles.Current, TestContext.Current.CancellationToken));
+        Assert.Equal(("Mimi", "Mimi", "Mimi"), (pc.Profiles.Current.Nickname, service.School.People["mia"].Name, pc.Login.CurrentUser!.UserName));
+
+        pc.Restart();
+        pc.Settle();
+        pc.Game.Await(pc.Profiles.Synchronize(pc.Profiles.Current!, TestContext.Current.CancellationToken));
+        Assert.Equal("Mimi", pc.Profiles.Current!.Nickname);
+    }
+
+    [Fact]
+    public void A_local_profile_sends_nothing()
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        var ann = pc.Add("Ann");
+
+        pc.Finish(pc.Profiles.Synchronize(ann, TestContext.Current.CancellationToken));
+
+        Assert.Empty(service.RequestsTo(Storage.SignedAccess));
+        Assert.Throws<ProfileException>(() => pc.Resolve<ISynchronizerManager<IProfile>>().Create(ann));
+    }
+}
