@@ -37,24 +37,30 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> loginAcc
 
     public async Task CheckLogoutRefresh(int logoutDelay = 0)
     {
-        if (!Login.LoggedIn || cancellationTokenSource != null || !Login.SessionExpired && !settings.simulateExpired)
+        if (!Login.LoggedIn || cancellationTokenSource != null)
+        {
+            DebugLog($"===> CheckLogoutRefresh returns because {(Login.LoggedIn ? "already checking" : "not logged in")}");
             return;
+        }
         using var check = cancellationTokenSource = new();
-        var spinner = spinnerView.Value;
+        DebugLog($"===> Login session check. User: {Login.CurrentUser?.Id}");
+        var spinner = (settings.simulateExpired ? settings.simulateExpiredDelay > 0 : Login.SessionExpired) ? spinnerView.Value : null;
         try
         {
-            spinner.SetVisible(true, this);
-            if (await IsRefused(check.Token))
-            {
-                await After.Seconds(logoutDelay, check.Token);
-                await Login.Logout(check.Token, forceLogout: true);
-            }
+            spinner?.SetVisible(true, this);
+            if (!await IsRefused(check.Token))
+                return;
+            DebugLog($"===> Login session expired, logging out. User: {Login.CurrentUser}");
+            await After.Seconds(logoutDelay, check.Token);
+            await Login.Logout(check.Token, forceLogout: true);
+            DebugLog("===> CheckLogoutRefresh, logout finalized");
         }
         finally
         {
             cancellationTokenSource = null;
-            if (spinner.IsAlive)
+            if (spinner is { IsAlive: true })
                 spinner.SetVisible(false, this);
+            DebugLog("===> CheckLogoutRefresh finally");
         }
     }
 
@@ -63,17 +69,19 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> loginAcc
         if (settings.simulateExpired)
         {
             await After.Seconds(settings.simulateExpiredDelay, token);
+            DebugLog("simulated kick out");
             return true;
         }
         try
         {
-            await Login.RefreshSession(token);
+            await Login.CheckOrRefreshSession(token);
+            DebugLog("===> CheckLogoutRefresh, check or refresh ended");
             return false;
         }
         catch (LoginAccessException e)
         {
-            DebugLog($"===> {nameof(LoginRefreshController)}: the session was not renewed: {e.InnerException?.GetType().Name}");
-            // A child whose network is away plays on.
+            DebugLog($"===> CheckLogoutRefresh, the session was not renewed: {e.InnerException?.GetType().Name}");
+            // Only the server's no, or a missing refresh token: a child whose network is away plays on.
             return e.InnerException is OAuthException { IsRefusal: true } or LoginException;
         }
     }

@@ -1,10 +1,12 @@
+using Quillfen.Accessibility;
+
 namespace Quillfen.AccountServices;
 
 /// <summary>Who plays? Each child is a flower in the pot in the middle of the vale.</summary>
 public static class AccountMenuScene
 {
     const string Vale = "screens/menu/menu-", Pictures = "family/menu/menu-";
-    const float PotScale = 0.86f, PotY = -4.52f, FlowerY = PotY + 5.5f * PotScale;
+    const float PotScale = 0.86f, PotY = -4.52f, FlowerY = PotY + 5.5f * PotScale, BloomSeconds = 0.45f;
 
     static readonly string[] layers = ["1-sky", "2-mountains", "3-vale", "4-hill"];
 
@@ -29,7 +31,7 @@ public static class AccountMenuScene
         var controller = new MainMenuController(
             scope.Resolve<IProfileSessionManager>(), scope.Resolve<ILoginAccessController>(), scope.Resolve<ISyncProfileManager>(), scope.ResolveOptional<MainMenuController.Settings>() ?? new())
         {
-            titleContainer = Stack().Named("Title").Align(null, 1).High(2.4f).Margin(new(3.9f, 0.62f, 3.9f, 0)),
+            titleContainer = Stack().Named("Title").Align(null, 1).High(2.4f).Margin(new(3.9f, 0.4f, 3.9f, 0)),
             customDecorContainer = new("Decor"),
             tutorArrow = Hint(),
             profileSelector = Carousel(scope),
@@ -73,7 +75,7 @@ public static class AccountMenuScene
     {
         layers.Select(static (layer, i) => new SceneObject(layer, z: -i) { new Sprite(Vale + layer) }),
         Friend("family/login/mascot-wave-1", -4, -4.5f, 1.12f, 2.6f),
-        Friend("nubos/nubo-8", 4.7f, -4.32f, 0.9f, 3.4f),
+        Friend("nubos/nubo-5", 4.7f, -4.32f, 0.96f, 3.4f),
         Friend("nubos/nubo-1-happy", 5.62f, -4.7f, 1, 2.3f),
         Corner("left", -1),
         Corner("right", 1),
@@ -90,7 +92,7 @@ public static class AccountMenuScene
     /// <summary>While nobody plays here: a bud in the pot, and an arrow that hops over the way to the first profile.</summary>
     static SceneObject Hint() => Stack(
         new SceneObject("Bud", 0, FlowerY, scale: PotScale) { new Sprite(Pictures + "bud") },
-        Stack(new SceneObject("Arrow") { new Sprite(Pictures + "hint"), Forever(new Clip(loops: true).Position("", (0, Vector3.Zero), (0.4f, new(0, 0.25f, 0)), (0.8f, Vector3.Zero))) })
+        Stack(new SceneObject("Arrow", scale: 0.72f) { new Sprite(Pictures + "hint"), Forever(new Clip(loops: true).Position("", (0, Vector3.Zero), (0.4f, new(0, 0.25f, 0)), (0.8f, Vector3.Zero))) })
             .Pin(0, 0.5f, new(1.14f, 1.62f))
     ).Named("Hint");
 
@@ -100,7 +102,13 @@ public static class AccountMenuScene
         var (avatarView, nameView) = (new ProfileAvatarView(face), new ProfileNameView(name));
         var selector = new ProfileSelectorView(launch, previous, next, avatarView, nameView);
         var flower = new SceneObject("Flower", 0, FlowerY, 1, scale: PotScale) { new Sprite(Pictures + "flower") }; // its stem is in the pot
-        selector.onProfileSelected += _ => Bloom(flower, face.Owner);
+        var reader = scope.Resolve<ScreenReader>();
+        selector.onProfileSelected += id =>
+        {
+            flower.Punch(-0.12f, BloomSeconds);
+            face.Owner.Punch(-0.4f, BloomSeconds);
+            reader.Say(selector.Profiles[selector.GetProfileIndex(id)].name);
+        };
         Stack(
             flower,
             new SceneObject("Plate", 0, PotY + 1.16f * PotScale, scale: PotScale) { new Sprite(Pictures + "name") },
@@ -113,12 +121,6 @@ public static class AccountMenuScene
             new ProfileSelectorController(scope.Resolve<ILoginAccessController>(), scope.Resolve<ISyncProfileManager>(), scope.Resolve<ProfileAvatarBundle>(), selector),
             new ProfileViewRefresherInstaller(scope, avatarView, nameView) { refreshOnSelected = true });
         return selector;
-    }
-
-    static void Bloom(SceneObject flower, SceneObject face)
-    {
-        flower.Punch(-0.12f, 0.45f);
-        face.Punch(-0.4f, 0.45f);
     }
 
     static Animator Forever(Clip clip) => new(new AnimatorState("Idle", clip));

@@ -3,8 +3,8 @@ namespace Quillfen.AccountServices;
 /// <summary>Gives labels that stand side by side one size of letters: the largest at which all of them fit.</summary>
 public sealed class UITextCoordinatedScaler(params Label[] textsToCoordinate) : Component
 {
-    /// <summary>As high as the screen, so that only a label's room limits it.</summary>
-    const float Unlimited = 10;
+    /// <summary>More than any button has room for. A label shrinks to a tenth at most.</summary>
+    const float Unlimited = 2;
 
     protected override void OnStarted()
     {

@@ -5,7 +5,7 @@ namespace Quillfen.AccountServices;
 /// <summary>Gives a user line the controller for the edition's kind of login; without accounts, none.</summary>
 public sealed class LoginAccessUserViewControllerInstaller(IComponentContext scope, LoginAccessUserView line, LoginAccessSimpleDialogView confirmation, LoginAccessStatusMenuView menu) : Component
 {
-    /// <summary>For one line of a scene: a refresh token can be spent only once.</summary>
+    /// <summary>For one line of a scene in which nobody else does it: a refresh token can be spent only once.</summary>
     public bool checksSession;
 
     protected override void OnCreated()

@@ -18,7 +18,7 @@ public sealed class SettingsMenuView : View, ISettingsMenuView
         return new("Settings")
         {
             Sheet.Around(this, Dialog(new LocalizedText("Quillfen.StatusMenu.SettingsButton"), 7,
-                Row(LanguageWidgets.Launcher(scope.Resolve<LocaleManager>(), languages).Sized(4.3f, 1.2f), Spring(), FullScreenToggle.Build()).Margin(new(0, 0.15f, 0, 0)),
+                Row(LanguageWidgets.Launcher(scope.Resolve<LocaleManager>(), languages).Sized(4.3f, 1.2f), FullScreenToggle.Build()).Margin(new(0, 0.15f, 0, 0)),
                 Entry(accessibility, new LocalizedText("Quillfen.StatusMenu.AccessibilityButton"), "access", ButtonColour.Plum))),
             LanguageWidgets.Menu(languages),
         };

@@ -73,7 +73,7 @@ public sealed class StatusMenus(IComponentContext scope)
         menu.frame = frame.Get<Rect>();
         Sheet.Around(menu, frame, menu.closeButton).Named($"{kind} Status Menu")
             .With(new LoginAccessStatusMenuController(menu, Dialogs.classCodeDialogController, scope.Resolve<IProfileSessionManager>()))
-            .With(new LoginAccessUserViewControllerInstaller(scope, line, Dialogs.logoutConfirmation, menu) { checksSession = kind is Menus.Small or Menus.Main })
+            .With(new LoginAccessUserViewControllerInstaller(scope, line, Dialogs.logoutConfirmation, menu) { checksSession = kind == Menus.Small })
             .With(kind == Menus.Main ? [] : [new ProfileViewRefresherInstaller(scope, menu, avatarView, nameView)]);
         return menu;
 

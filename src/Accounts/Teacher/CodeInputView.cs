@@ -9,7 +9,7 @@ public sealed class CodeInputView : View
 
     public static readonly Colour Chalk = Colour.FromHex("EAF6E4");
 
-    static readonly string[] digitPictures = ["0", "1", "2quad", "3", "4quad", "5", "6", "7", "8", "9"];
+    static readonly string[] digitPictures = ["0", "1", "2quad", "3", "4quad", "5", "6", "7bis", "8", "9"];
 
     readonly InputFieldWithoutKeyboard input = new();
     readonly Image[] digits = [.. Enumerable.Range(0, characterLimit).Select(static _ => new Image(null) { Colour = Chalk })];
@@ -34,7 +34,7 @@ public sealed class CodeInputView : View
 
     static SceneObject Place(SceneObject key, int cell)
     {
-        key.LocalScale = new(1.16f, 1.16f, 1);
+        key.LocalScale = new(1.1f, 1.1f, 1);
         return key.At(1.46f * (cell % 3 - 1), 0.9f - 1.22f * (cell / 3));
     }
 

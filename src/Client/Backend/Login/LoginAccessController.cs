@@ -113,7 +113,7 @@ public sealed class LoginAccessController(
     async Task<IUserInfo> ReadUser(CancellationToken cancellationToken)
     {
         InstallSigner();
-        return await userService.GetUserInfo(cancellationToken) is { Id.Length: > 0 } user ? user : throw new LoginException("The backend has named no user");
+        return await userService.GetUserInfo(cancellationToken) is { Id.Length: > 0 } user ? user : throw new LoginAccessException("The backend has named no user");
     }
 
     IUserInfo Keep(IUserInfo user)
