@@ -40,7 +40,7 @@ public sealed class StatusMenus(IComponentContext scope)
     {
         var menu = Menu(Menus.Main);
         var line = menu.loginAccessUserView = new();
-        return (line.Build(Face(), opensMenu: true).With(new LineMirror(LineOf(menu), line)).OnlyWithAccount(scope), new("Status") { menu.Owner, Dialogs.Root });
+        return (line.Build(GrownUp(), opensMenu: true).With(new LineMirror(LineOf(menu), line)).OnlyWithAccount(scope), new("Status") { menu.Owner, Dialogs.Root });
     }
 
     LoginAccessStatusMenuView Menu(Menus kind)
@@ -48,7 +48,8 @@ public sealed class StatusMenus(IComponentContext scope)
         var menu = new LoginAccessStatusMenuView(userTypes, teacherMode, Dialogs);
         var columns = HasAccounts && kind != Menus.Small ? 2 : 1;
         var entries = Grid(columns,
-            Entry(Menus.Medium | Menus.Big, menu.displayClassCodeButton, "StatusMenu.ClassCodeButton", "ticket", Gold).OnlyWithAccount(scope),
+            Entry(Menus.Medium | Menus.Big, menu.displayClassCodeButton, "StatusMenu.ClassCodeButton", "ticket", Gold).OnlyWithAccount(scope)
+                .With(scope.ResolveOptional<IProfile>() is { } profile ? [new OnlineProfileModeComponent(profile)] : []),
             Entry(Menus.InGame, menu.changeProfileButton, "StatusMenu.ChangeProfileButton", "swap", Green),
             Entry(Menus.Big | Menus.Main, menu.goToClassManagementButton, "StatusMenu.ClassManagementButton", "slate", ButtonColour.Teal).OnlyWithAccount(scope),
             Entry(Menus.Big | Menus.Main, menu.goToAccountManagementButton, "StatusMenu.AccountManagementButton", "card", ButtonColour.Teal).OnlyWithAccount(scope),
@@ -61,13 +62,12 @@ public sealed class StatusMenus(IComponentContext scope)
             Entry(Menus.All, menu.applicationQuitButton, "StatusMenu.ApplicationQuitButton", "power", Red)
         ).Gap(0.2f, 0.18f).Margin(new(0, 0.15f, 0, 0));
 
-        var line = new LoginAccessUserView();
-        var (face, name) = (new Image(null), new Label());
+        var (line, face, name) = (new LoginAccessUserView(), new Image(null), new Label());
         var (avatarView, nameView) = (new ProfileAvatarView(face), new ProfileNameView(name));
-        var head = Stack(
-            line.Build(Face()).OnlyWithAccount(scope),
-            LoginAccessUserView.Plate(Picture(face).With(avatarView), Text(name, 0.34f).With(nameView)).Named("Player"));
-        head.Child("Player").Active = !HasAccounts; // without accounts the band names the child who plays
+        var player = Picture(face).With(avatarView);
+        var head = Stack(line.Build(HasAccounts && userTypes.UserType == UserType.Student ? player : GrownUp()).OnlyWithAccount(scope));
+        if (!HasAccounts) // the band names the child who plays
+            head.Add(LoginAccessUserView.Plate(player, Text(name, 0.34f).With(nameView)).Named("Player"));
 
         var frame = Dialog("", columns == 2 ? 10.1f : 5.9f, head.Pin(0.5f, 1, new(-0.1f, -0.4f)).Sized(columns == 2 ? 5.6f : 3.7f, 0.84f), entries);
         menu.frame = frame.Get<Rect>();
@@ -85,7 +85,7 @@ public sealed class StatusMenus(IComponentContext scope)
         }
     }
 
-    static SceneObject Face() => Picture(Art + "avatar-hedgehog");
+    static SceneObject GrownUp() => Picture(Art + "avatar-hedgehog");
 
     static LoginAccessUserView LineOf(LoginAccessStatusMenuView menu) => menu.Owner.GetBelow<LoginAccessUserView>(includeInactive: true)!;
 

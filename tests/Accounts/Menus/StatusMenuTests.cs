@@ -154,7 +154,7 @@ public sealed class StatusMenuTests
         public TaskCompletionSource<GroupInfo> Answer { get; } = new();
 
         public IAuthenticator? Authenticator { get; set; }
-        
+
         public Task<GroupInfo> GetGroupInfo(string groupId, CancellationToken cancellationToken) => Answer.Task;
         public Task<GroupInfo[]> GetGroupsInfo(CancellationToken cancellationToken) => throw new NotSupportedException();
         public Task<GroupInfo> JoinGroup(string groupCode, CancellationToken cancellationToken) => throw new NotSupportedException();
