@@ -77,6 +77,76 @@ public sealed class WorkbenchTests : IDisposable
     }
 
     [Fact]
+    public void Every_scene_says_how_it_is_used_and_fits_a_narrow_window()
+    {
+        game.World.Screen.Resize(960, 720);
+        foreach (var scene in DevelopmentScenes.All)
+        {
+            Open(scene.Name);
+            Assert.True(game.World.Scenes.FindAll<Label>().Exists(static label => label.Owner.Name == "Usage"), scene.Name);
+            Assert.True(game.Misfits() is [], string.Join('\n', game.Misfits()));
+        }
+    }
+
+    [Theory]
+    [InlineData(8, 8, false, true)]
+    [InlineData(5, 8, false, false)]
+    [InlineData(5, -3, true, false)]
+    [InlineData(int.MaxValue, 1, true, false)]
+    public void The_basket_opens_only_for_a_sum_that_can_be_answered(int first, int second, bool adds, bool opens)
+    {
+        Open("Basket");
+        ScBasketTest.Inst!.OpenBasket(first, second, adds, showNumber: false, BkBasket.GuideMode.FullyGuided);
+        game.Run(3);
+        Assert.Equal((opens, !opens), (BkBasket.Inst!.m_IsOpen, ScBasketTest.Inst.m_BasketLauncher!.Owner.Active));
+    }
+
+    [Fact]
+    public void A_mere_dot_is_no_digit_and_its_sample_can_be_read()
+    {
+        Open("Handwriting");
+        game.Tap(game.World.Scenes.Find<DigitRecorder>()!.areaToWrite!.Owner);
+        game.Run(1.2);
+        var sample = new NbrRecoFile.Info(isWrittenNow: false);
+        sample.Parse(NbrRecoFile.ReadTxtInFile(NbrRecoFile.m_LastSavedFileName));
+        Assert.Equal(("-1", new Vector2(-2, 10)), (sample.m_NameLetterFound, Assert.Single(Assert.Single(sample.m_LLPnt))));
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(0, 2)]
+    [InlineData(2, 1)]
+    public void Strokes_that_are_no_lines_leave_a_template_that_can_be_traced(int pointsOfFirst, int pointsOfSecond)
+    {
+        Open("Templates");
+        var editor = ScDrawNumber.m_Inst!;
+        game.Tap(Camera.Main.ScreenToWorld(editor.ToScreen(new(16, 20))));
+        game.Click("ClearLines");
+        foreach (var points in (int[])[pointsOfFirst, pointsOfSecond])
+        {
+            for (var i = 0; i < points; i++)
+                game.Tap(Camera.Main.ScreenToWorld(editor.ToScreen(editor.RDrawingPannel.Min + new Vector2(58 + 140 * i, 158))));
+            game.Click("NextLine");
+        }
+        game.Click("SaveLines");
+        game.Click("Play");
+        game.RunUntil(() => editor.m_State != ScDrawNumber.State.PlayStart);
+
+        Open("Tracing");
+        var area = game.World.Scenes.Find<NbrDrawMgr>()!;
+        Enter(0, "0");
+        game.RunUntil(area.IsAnimTutorFinished);
+        game.Run(8);
+        if (pointsOfFirst + pointsOfSecond == 0)
+            Assert.NotEmpty(area.GetLPnt());
+        else
+        {
+            Draw(Enumerable.Range(-20, 41).Select(step => area.Owner.ToWorld(new(step / 100f, 0, 0))));
+            game.RunUntil(area.IsComplete);
+        }
+    }
+
+    [Fact]
     public void The_imaging_demo_finds_the_frame_and_each_dark_spot()
     {
         var grid = new SgSignal<Colour>(60, 40);

@@ -1,5 +1,4 @@
 using System.Globalization;
-using static Quillfen.Engine.Layouts;
 using static Quillfen.Tallyvale.Widgets;
 
 namespace Quillfen.Tallyvale;
@@ -25,14 +24,14 @@ public sealed class BasketLauncher : Component
     public static SceneObject Build()
     {
         var launcher = new BasketLauncher();
-        return FullScreen(
+        return Workbench.Explained("Open lays out any sum between 0 and 99999; its answer closes the basket.",
             Dialog("Counting basket", 8.4f,
                 Labelled("First number", Field(launcher.m_InputFirstNumber)),
                 Labelled("Second number", Field(launcher.m_InputSecondNumber)),
                 Labelled("Addition", Switch(launcher.m_ToggleIsAddition)),
                 Labelled("Display", Dropdown(launcher.m_DropdownModel)),
                 Labelled("Guide", Dropdown(launcher.m_DropdownGuideMode)),
-                Button(launcher.m_OpenBasketButton, "Open", ButtonColour.Green).Wide(3))
+                Button(launcher.m_OpenBasketButton, "Open", ButtonColour.Green).Wide(3)).Gap(0.12f)
         ).Named("BasketLauncher").With(launcher);
     }
 

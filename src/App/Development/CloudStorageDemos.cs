@@ -34,11 +34,9 @@ static class CloudStorageScenes
 
     static SceneObject Offer(string name, Func<Task> operation) => Button(name, () => operation().Forget(name), size: ButtonSize.Small);
 
-    static SceneObject[] Page(string title, CloudStorageDemo demo, params SceneObject[] parts) =>
-    [
-        new SceneObject("Main Camera", z: -20) { new Camera { Background = Paper } },
-        FullScreen(Dialog(title, 11.8f, [Paragraph("The log tells what happens."), .. parts])).With(demo),
-    ];
+    static SceneObject[] Page(string title, CloudStorageDemo demo, params SceneObject[] parts) => Workbench.Screen(
+        "Before the start, put the server's address into TALLYVALE_CLOUD and an access token into TALLYVALE_CLOUD_TOKEN.",
+        Dialog(title, 11.8f, [Paragraph($"A picture travels to {Address} and back. The log tells what happens."), .. parts]).With(demo));
 }
 
 /// <summary>What both demos need: a picture to send, and a log of what came back.</summary>

@@ -5,7 +5,7 @@ public static class DevelopmentScenes
 {
     public static readonly SceneDefinition[] All =
     [
-        new("Window", _ => [new SceneObject("Camera", z: -20) { new Camera { Background = Colour.FromHex("00FF00") }, new WindowDiary() }]),
+        WindowDiary.Definition,
         ScBasketTest.Definition,
         OCR_NbrReco.Definition,
         ScDrawNumber.Definition,

@@ -13,6 +13,7 @@ public static class GalleryScene
 {
     public const string Name = "Gallery";
 
+    const string Usage = "Try all with mouse, Tab and Enter. The buttons at the foot read aloud, wait, cover and translate.";
     const int Rows = 200;
 
     static readonly string[] avatars = ["frog", "fox", "strawberry", "lemon", "bear", "cat", "plum", "duck"];
@@ -59,7 +60,8 @@ public static class GalleryScene
                         LanguageWidgets.Launcher(scope.Resolve<LocaleManager>(), languages)
                     ).Named("Foot").High(1),
                     BackButton(new(() => World.Current.Application.Quit()))
-                ).High(9.3f).Gap(0.15f)),
+                ).High(9.3f).Gap(0.15f),
+                Stack().Named("Usage").With(new Label(Usage) { CharacterSize = 0.24f, OutlineColour = Colour.Black, OutlineWidth = 0.03f }).Align(0.5f, 0)),
             question.Build(),
             LanguageWidgets.Menu(languages),
             Waiting(spinner),

@@ -5,6 +5,9 @@ namespace Quillfen.Tallyvale;
 /// <summary>The basket alone: opens it with apples for whatever sum the launcher is given.</summary>
 public sealed class ScBasketTest : Component
 {
+    /// <summary>No item is worth more than ten thousand.</summary>
+    const int Largest = 99_999;
+
     public static ScBasketTest? Inst;
 
     public BasketLauncher? m_BasketLauncher;
@@ -36,6 +39,9 @@ public sealed class ScBasketTest : Component
 
     public void OpenBasket(int firstNumber, int secondNumber, bool isAddition, bool showNumber, BkBasket.GuideMode guideMode)
     {
+        var result = firstNumber + (isAddition ? 1L : -1L) * secondNumber;
+        if (Math.Min(firstNumber, secondNumber) < 0 || result < 0 || Math.Max(firstNumber, result) > Largest)
+            return;
         var (basket, counter, launcher) = (BkBasket.Inst!, BkCounterMgr.Of(Model.Apple), m_BasketLauncher!);
         var visuMode = showNumber ? BkBasket.VisuMode.ShowCard : BkBasket.VisuMode.ShowElt;
         basket.AskToOpen();

@@ -9,19 +9,15 @@ static class StoreScene
     public static SceneDefinition Definition { get; } = new("Store", static _ =>
     {
         var store = new StoreController();
-        return
-        [
-            new SceneObject("Main Camera", z: -20) { new Camera { Background = Paper } },
-            FullScreen(
-                Dialog("Store", 11.8f,
-                    Line("Name", store._AppNameInput),
-                    Line("iOS", store._IOSBundleIDInput),
-                    Line("Android", store._GoogleIDInput),
-                    Line("macOS", store._MacOSXIDInput),
-                    Line("Windows", store._WinRTIDInput),
-                    Row(Button("Reset", store.OnResetAppConfig, ButtonColour.Red), Spring(), Button("Buy", store.OnBuy, ButtonColour.Gold), Button("Rate", store.OnRateApp)))
-            ).Named("Store").With(store),
-        ];
+        return Workbench.Screen("Buy and Rate open this system's store with these names; Reset brings back those of this game.",
+            Dialog("Store", 11.8f,
+                Line("Name", store._AppNameInput),
+                Line("iOS", store._IOSBundleIDInput),
+                Line("Android", store._GoogleIDInput),
+                Line("macOS", store._MacOSXIDInput),
+                Line("Windows", store._WinRTIDInput),
+                Row(Button("Reset", store.OnResetAppConfig, ButtonColour.Red), Spring(), Button("Buy", store.OnBuy, ButtonColour.Gold), Button("Rate", store.OnRateApp))
+            ).Named("Store").Gap(0.08f).With(store));
     });
 
     static SceneObject Line(string name, TextField field) => Labelled(name, Field(field, placeholder: "none"), controlShare: 4);

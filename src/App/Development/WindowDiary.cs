@@ -6,6 +6,12 @@ sealed class WindowDiary : Component
     static readonly Colour mark = Colour.FromHex("FF0000");
     Vector2? pressed;
 
+    public static SceneDefinition Definition { get; } = new("Window", static _ =>
+    [
+        new("Camera", z: -20) { new Camera { Background = Colour.FromHex("00FF00") }, new WindowDiary() },
+        Workbench.Explained("Click, type, turn the wheel, resize or leave the window: a press is marked, the rest goes into the preference \"diary\"."),
+    ]);
+
     protected override void OnStarted() => Write("started");
 
     protected override void OnFrame()

@@ -41,13 +41,14 @@ public sealed class ScDrawNumber : Component
         return Workbench.Screen("Choose a glyph and click the key points of its strokes, one on each corner. Saved ones are traced in the scene Tracing.",
             Column(
                 Heading(name).Named("DrawingName").High(0.7f),
-                Workbench.Chest(3.4f, area),
+                Workbench.Chest(3.2f, area),
                 Key("Play", new BT_Play()), Key("NextLine", new BT_NextLine()), Key("ClearLines", new BT_ClearLines()), Key("SaveLines", new BT_SaveLines()))
-                .Wide(3.3f).Align(1, 1).With(new ScDrawNumber { TMCurrentName = name, m_ScriptDrawArea = area.Get<NbrDrawMgr>()! }));
+                .Gap(0.08f).Wide(3.3f).Align(1, 1).With(new ScDrawNumber { TMCurrentName = name, m_ScriptDrawArea = area.Get<NbrDrawMgr>()! }));
 
         static SceneObject Key(string name, EditorButton action) => Button(new Button(), name).Wide(3).Named(name).With(action);
     });
 
+    bool HasLine => m_LetterDraw.GetNbSplinePnt() > 0;
     float Zoom => World.Screen.Height / WindowHeight;
 
     protected override void OnStarted()
@@ -82,15 +83,16 @@ public sealed class ScDrawNumber : Component
 
     public void NextLine() => CurrentLineWritten = 1 - CurrentLineWritten;
 
+    /// <summary>Not without a line: that would put nothing in the place of the game's own template.</summary>
     public void SaveLines()
     {
-        if (CurrentDrawing >= 0)
+        if (HasLine)
             m_LetterDraw.SaveLPnt();
     }
 
     public void StartPlay()
     {
-        if (m_LetterDraw.GetNbSplinePnt() == 0)
+        if (!HasLine)
             return;
         var (letter, blue) = (new NbrDrawLetter(), new Colour(0, 0, 1));
         CopyStrokes(m_LetterDraw, letter, NbrDrawLetter.PntInfoToWorld);

@@ -37,7 +37,7 @@ public sealed class TestScene(Resources resources, HttpClient web) : Component
                 Labelled("Second number", Field(scene.second, "123")),
                 Labelled("Ends as a win", Switch(scene.wins)),
                 Paragraph(scene.said).High(0.6f),
-                Button("Again", scene.OnButtonAgain, ButtonColour.Green)).With(scene));
+                Button("Again", scene.OnButtonAgain, ButtonColour.Green)).Gap(0.08f).With(scene));
     });
 
     protected override void OnStarted()

@@ -3,7 +3,7 @@ using static Quillfen.Tallyvale.Widgets;
 
 namespace Quillfen.Tallyvale;
 
-/// <summary>What the scenes for work on handwriting and speech share.</summary>
+/// <summary>What the developers' scenes share.</summary>
 static class Workbench
 {
     /// <summary>Width of a chest's picture at scale 1.</summary>
@@ -13,8 +13,12 @@ static class Workbench
     public static SceneObject[] Screen(string usage, params SceneObject[] content) =>
     [
         new("Main Camera", z: -20) { new Camera { Background = Paper } },
-        FullScreen(Column(Stack(content).Grow(), Note(usage)).Pad(0.25f)),
+        Explained(usage, content),
     ];
+
+    /// <summary>The screen alone, for a scene that has a camera of its own.</summary>
+    public static SceneObject Explained(string usage, params SceneObject[] content) =>
+        FullScreen(Column(Stack(content).Grow(), Note(usage).Named("Usage")).Pad(0.25f));
 
     /// <summary>The lid of a chest to write on. What lies on it has the lid's width as its unit.</summary>
     public static SceneObject Chest(float side, params SceneObject[] onLid) =>

@@ -14,10 +14,12 @@ public sealed partial class BkCounter : Touchable
     /// <summary>Size of the number while it has no more digits than fit.</summary>
     public const float DigitSize = 0.58f;
 
-    const float DigitsThatFit = 3, IconScale = 1.1f, LongestPayDelay = 0.2f;
+    const float DigitsThatFit = 3, DigitsWithRim = 4, IconScale = 1.1f, LongestPayDelay = 0.2f;
 
     /// <summary>The sentence that a counter spoke last: they all wait for its end.</summary>
     static int lastNbID = -1;
+
+    Colour textColour = Colour.White;
 
     public readonly Logic m_Logic = new();
 
@@ -145,7 +147,7 @@ public sealed partial class BkCounter : Touchable
         m_BackgroundOFF?.Colour = colour;
     }
 
-    public void SetTextColor(Colour colour) => m_NumTextMesh?.Colour = colour;
+    public void SetTextColor(Colour colour) => m_NumTextMesh?.Colour = textColour = colour;
 
     /// <summary>The plus pulses five times in this span, and keeps that pace afterwards.</summary>
     public void StartBlinking(float seconds) => (m_BlinkStartTime, m_BlinkEndTime) = (Clock.Time, Clock.Time + seconds);
@@ -181,6 +183,10 @@ public sealed partial class BkCounter : Touchable
             return;
         m_NumTextMesh.Text = GetNb().ToString(CultureInfo.InvariantCulture);
         NumberText.Resize(m_NumTextMesh, DigitSize * Math.Min(1, DigitsThatFit / m_NumTextMesh.Text.Length));
+        m_NumTextMesh.Colour = textColour;
+        // In digits so small a rim would fill the loops of 8 and 9.
+        if (m_NumTextMesh.Text.Length > DigitsWithRim)
+            (m_NumTextMesh.Colour, m_NumTextMesh.OutlineWidth) = (Colour.Mix(textColour, NumberText.Ink, 0.5f), 0);
     }
 
     /// <summary>Until the child has found the basket, the whole card pulses against the plus.</summary>
