@@ -8,8 +8,8 @@ public sealed class StatusMenus(IComponentContext scope)
     [Flags]
     enum Menus { Small = 1, Medium = 2, Big = 4, Main = 8, InGame = Small | Medium | Big, All = InGame | Main }
 
-    /// <summary>With the game's corner buttons: before the places, behind the basket and the clouds.</summary>
-    const float ButtonDepth = -15;
+    /// <summary>Before the places, but just behind the board of the basket, whose counters come to this corner.</summary>
+    const float ButtonDepth = -9.4f;
 
     readonly TeacherMode teacherMode = scope.Resolve<TeacherMode>();
     readonly IUserTypeManager userTypes = scope.Resolve<IUserTypeManager>();
