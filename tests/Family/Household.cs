@@ -58,7 +58,7 @@ public sealed class Household : IDisposable
         return new(service, json, change, scene, start);
     }
 
-    /// <summary>Closes the window if it is open, and opens it again at the first scene.</summary>
+    /// <summary>Closes the window if it is open, and opens it again at the first scene. No run may have logged a secret.</summary>
     public void Restart(TimeSpan later = default)
     {
         var now = game?.WallClock.Now;
@@ -83,6 +83,7 @@ public sealed class Household : IDisposable
         game = null;
         closed?.World.Close();
         closed?.Dispose();
+        Assert.Empty(service?.SecretsIn(string.Join('\n', closed?.Lines ?? [])) ?? []);
     }
 
     /// <summary>Until the scene is there and no cover lies over it.</summary>
@@ -93,6 +94,39 @@ public sealed class Household : IDisposable
     {
         Game.WaitFor(() => Game.Texts().Any(text => text.Contains(words)) && Game.World.Scenes.Find<SceneTransitioner>() == null);
         Game.Run(0.6);
+    }
+
+    /// <summary>Taps a bubble of the game's main menu.</summary>
+    public void TapBubble(string name)
+    {
+        WaitForScene(SceneNames.MainMenu);
+        Game.Run(1);
+        Game.Tap(Game.World.Scenes.FindAll<BubbleChild>().Find(bubble => bubble.Owner.Name == name)!.Owner);
+    }
+
+    public void PassGate()
+    {
+        WaitForText("For grown-ups");
+        Game.Type("1985");
+    }
+
+    /// <summary>Plays the browser: waits for the next page that the game opens, and picks a person on it. Answers with its address.</summary>
+    public string AnswerBrowser(string person)
+    {
+        Game.WaitFor(() => Game.OpenedPages.Count > 0);
+        var page = Game.OpenedPages[^1];
+        Game.OpenedPages.Clear();
+        Game.Await(OAuthServer.Pick(page, person)).Dispose();
+        return page;
+    }
+
+    /// <summary>Waits for a button, and clicks it.</summary>
+    public void Press(string words)
+    {
+        Game.WaitFor(() => Game.Texts().Contains(words) && Game.World.Scenes.Find<SceneTransitioner>() == null);
+        Game.Run(0.6);
+        Game.Click(words);
+        Game.Run(0.3);
     }
 
     public bool Logged(string text) => Game.Lines.Any(line => line.ToString().Contains(text));

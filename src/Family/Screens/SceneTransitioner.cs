@@ -4,7 +4,7 @@ namespace Zumlo.Family;
 public sealed class SceneTransitioner(View spinnerScreen) : Component
 {
     const string Resource = "SceneTransitioner";
-    const float Covering = 0.35f, Uncovering = 0.3f;
+    const float Covering = 0.35f, Uncovering = 0.3f, PatienceWithPictures = 2;
 
     public static void DefineTemplate(Resources resources) => resources.DefineTemplate(Resource, static _ =>
     {
@@ -28,9 +28,11 @@ public sealed class SceneTransitioner(View spinnerScreen) : Component
     async Task Play(Func<CancellationToken, Task> work, float pause, CancellationToken cancellationToken, CancellationToken life)
     {
         using var linked = CancellationTokenSource.CreateLinkedTokenSource(cancellationToken, life);
-        spinnerScreen.SetVisible(true);
         try
         {
+            using (World.Input.BlockPointer())
+                await World.Pictures.Ready(Owner, linked.Token);
+            spinnerScreen.SetVisible(true);
             await After.Seconds(Covering, linked.Token);
             await work(linked.Token);
             await After.Seconds(pause, linked.Token);
@@ -44,6 +46,10 @@ public sealed class SceneTransitioner(View spinnerScreen) : Component
 
     async Task Uncover(CancellationToken token)
     {
+        // The new scene's pictures are asked for when it is first drawn.
+        var latest = Clock.Time + PatienceWithPictures;
+        await After.NextFrame(token);
+        await After.Until(() => World.Pictures.AreShown || Clock.Time > latest, token);
         spinnerScreen.SetVisible(false);
         await After.Seconds(Uncovering, token);
         Owner.Destroy();

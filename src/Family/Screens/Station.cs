@@ -18,7 +18,7 @@ public static class Station
         Drawing(Pictures + "login-truck", -4.48f, Rail, 1.02f),
         Drawing(Pictures + "login-engine", 5.08f, Rail, 1.02f).Holding(Puff(0), Puff(1), Puff(2)),
         Drawing(Pictures + "login-car-parent", 0, Rail, 1.12f).Holding(Badge("cherry", -0.8f), Badge("lemon", 0), Badge("plum", 0.8f)),
-        Drawing(Pictures + "mascot-wave-1", -5.7f, -4.75f).With(new Waving())
+        new SceneObject("Stationmaster", -5.7f, -4.75f) { new FlipBook("Station: Stationmaster", 4) }
     ).Named("Station").AtDepth(BehindAllScreens);
 
     /// <summary>The vale alone, over everything else. The game's name stands where the main menu has it.</summary>
@@ -62,18 +62,5 @@ public static class Station
             Owner.LocalScale = new(new Vector2(0.45f + 0.55f * age), 1);
             Get<Sprite>()!.Colour = Colour.White.WithAlpha(Math.Min(8 * age, 1 - age * age));
         }
-    }
-
-    sealed class Waving : Component
-    {
-        const float Beat = 0.25f;
-
-        static readonly string[] poses =
-        [
-            .. "wave-1 wave-2 wave-1 wave-2 wave-1 wave-2".Split(' ').Select(static pose => $"{Pictures}mascot-{pose}"),
-            .. Enumerable.Repeat(Pictures + "mascot", 7), Pictures + "mascot-blink", .. Enumerable.Repeat(Pictures + "mascot", 6),
-        ];
-
-        protected override void OnFrame() => Get<Sprite>()!.Picture = poses[(int)(Clock.Time / Beat) % poses.Length];
     }
 }

@@ -1,0 +1,134 @@
+using Quillfen.Tallyvale.Core;
+using Quillfen.Tallyvale.Core.UI;
+using Quillfen.Tallyvale.Tests.Service;
+using Zumlo.Synchronization;
+
+namespace Quillfen.Tallyvale.Tests;
+
+/// <summary>Whole evenings of a family, played with the mouse.</summary>
+public class FamilyStoryTests
+{
+    [Fact]
+    public void Without_a_server_two_children_keep_their_own_apples_over_a_restart()
+    {
+        using var home = new Household();
+        home.PassGate();
+        NameChild(home, "Mila");
+        Assert.Equal(0, Play(home, leavingApples: 7));
+
+        GoToParents(home);
+        AddChild(home, "Jonas");
+        Assert.Equal(0, Play(home, leavingApples: 3));
+
+        home.Restart();
+        Assert.Equal(3, Play(home));
+        GoToParents(home);
+        home.Press("Mila");
+        Assert.Equal(7, Play(home));
+        Assert.DoesNotContain(home.Game.Lines, static line => line.Level != LogLevel.Info);
+    }
+
+    [Fact]
+    public void A_family_plays_at_once_signs_in_later_finds_everything_on_another_computer_and_leaves_nothing_to_the_next()
+    {
+        var service = TestService.Fresh();
+        service.Get<Storage>().Open();
+        using (var home = Household.Online(service: service))
+        {
+            Assert.Equal(0, Play(home, leavingApples: 7));
+            SignIn(home, "parent");
+            NameChild(home, "Mila");
+            Assert.Equal(7, Play(home, leavingApples: 8)); // the first child has what was gathered before it
+            GoToParents(home);
+            AddChild(home, "Jonas");
+            Assert.Equal(0, Play(home, leavingApples: 3));
+            home.Game.WaitFor(() => home.Manager.ProfileSynchronizerManager.Synchronizers.All(static one => !one.IsSynchronizing));
+            Assert.Equal(SynchronizationState.Synchronized, home.Manager.ProfileSynchronizerManager.GetState());
+            Assert.DoesNotContain(home.Game.Lines, static line => line.Level != LogLevel.Info);
+        }
+
+        using (var home = Household.Online(service: service))
+        {
+            SignIn(home, "parent");
+            home.Press("Mila");
+            Assert.Equal(8, Play(home));
+            GoToParents(home);
+            home.Press("Jonas");
+            Assert.Equal(3, Play(home));
+
+            GoToParents(home);
+            home.WaitForText("parent@school.example");
+            var token = home.Manager.Session.Data.token!.refresh_token!;
+            home.Game.Click("Logout");
+            home.WaitForScene(SceneNames.MainMenu);
+            var stored = string.Concat(Directory.GetFiles(home.Folder, "preferences*", SearchOption.AllDirectories).Select(File.ReadAllText));
+            Assert.All([token, "Mila"], trace => Assert.DoesNotContain(trace, stored));
+            Assert.Equal(0, Play(home));
+            SignIn(home, "other-parent");
+            home.WaitForText("Who wants to play?");
+            Assert.Empty(home.Manager.ProfileManager);
+        }
+    }
+
+    [Fact]
+    public void The_gate_stands_before_the_parents_area_again_after_each_entry_into_the_game()
+    {
+        using var home = Household.Online();
+        GoToParents(home);
+        home.Press("Not now");
+        home.WaitForText("Play without an account?");
+        home.Press("Not now");
+
+        home.TapBubble("Parents");
+        home.WaitForText("For grown-ups");
+        home.Game.Click("Close");
+
+        home.WaitForScene(SceneNames.MainMenu);
+        Assert.Single(home.Game.Lines, static line => line.Text.Contains("Analytics Event: Start Game"));
+        Assert.Equal(1, home.Manager.Session.Data.sessionCount);
+    }
+
+    static void GoToParents(Household home)
+    {
+        home.TapBubble("Parents");
+        home.PassGate();
+    }
+
+    static void SignIn(Household home, string parent)
+    {
+        GoToParents(home);
+        home.Press("Log in");
+        home.AnswerBrowser(parent);
+    }
+
+    static void AddChild(Household home, string name)
+    {
+        home.WaitForText("Who is playing?");
+        home.Game.Click("New child");
+        NameChild(home, name);
+    }
+
+    static void NameChild(Household home, string name)
+    {
+        home.WaitForText("Nickname");
+        home.Game.TypeInto("Nickname", name);
+        home.Game.Click("Create");
+    }
+
+    /// <summary>Goes from the main menu into the forest and back. Answers with the apples that were there.</summary>
+    static int Play(Household home, int? leavingApples = null)
+    {
+        var game = home.Game;
+        home.TapBubble("Play");
+        game.WaitFor(() => ScTreasure.Inst is { m_GameIsStarted: true } && game.World.Scenes.Find<GOLoader>() == null);
+        var counter = BkCounterMgr.Of(Model.Apple);
+        var found = counter.GetNb();
+        if (leavingApples is { } apples)
+            counter.AddNb(apples - found);
+        game.Run(1);
+        ScTreasure.Inst!.Save(false);
+        ScLoading.LoadLevel(SceneNames.MainMenu);
+        game.WaitFor(() => home.Shown == SceneNames.MainMenu && game.World.Scenes.Find<GOLoader>() == null);
+        return found;
+    }
+}
