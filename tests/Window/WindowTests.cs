@@ -33,6 +33,7 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
 
         Assert.True(game.HasLoaded("Game.dll"));
         Assert.False(game.HasLoaded("Accounts.dll"));
+        Assert.False(game.HasLoaded("Family.dll"));
     }
 
     [Fact]
