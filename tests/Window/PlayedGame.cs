@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 
 namespace Quillfen.Tallyvale.Tests;
@@ -7,25 +8,32 @@ namespace Quillfen.Tallyvale.Tests;
 public sealed class PlayedGame : IDisposable
 {
     readonly DirectoryInfo data = Directory.CreateTempSubdirectory("played-game-");
-    readonly Process program;
-    readonly string window;
+    readonly string[] arguments;
+    Process program;
+    string window;
 
     /// <summary>Without a scene it starts as it does for a child.</summary>
-    public PlayedGame(VirtualScreen screen, string? scene = null)
+    public PlayedGame(VirtualScreen screen, string? scene = null, string edition = "home")
     {
         Screen = screen;
+        arguments = scene == null ? ["--edition", edition] : ["--edition", edition, "--scene", scene];
+        Start();
+    }
+
+    [MemberNotNull(nameof(program), nameof(window))]
+    void Start()
+    {
         Environment.SetEnvironmentVariable("TALLYVALE_DATA", data.FullName);
         var game = Path.Combine(AppContext.BaseDirectory, "Tallyvale.dll");
         // Tests that run in the background are deaf to Ctrl-C and hang-up, and the game would inherit that.
-        string[] command = ["--default-signal=INT,HUP", "dotnet", game];
-        program = screen.Start("env", scene == null ? command : [.. command, "--scene", scene]);
+        program = Screen.Start("env", ["--default-signal=INT,HUP", "dotnet", game, .. arguments]);
         // Unread, a full pipe would stop the program.
         program.BeginOutputReadLine();
         program.BeginErrorReadLine();
-        window = WaitFor(() => screen.Do("search", "--onlyvisible", "--name", "^Tallyvale$"), static found => found != "");
+        window = WaitFor(() => Screen.Do("search", "--onlyvisible", "--name", "^Tallyvale$"), static found => found != "");
         Assert.True(window != "", $"The game opened no window. {Saved("log.txt")}");
         Place(1280, 720);
-        WaitFor(() => screen.PixelAt(640, 480), static colour => colour != "000000");
+        WaitFor(() => Screen.PixelAt(640, 480), static colour => colour != "000000");
     }
 
     public VirtualScreen Screen { get; }
@@ -48,6 +56,15 @@ public sealed class PlayedGame : IDisposable
     public void Minimise() => Screen.Do("windowunmap", window);
     public void Restore() => Screen.Do("windowmap", "--sync", window, "windowfocus", window);
     public void Close() => Screen.Close(window);
+
+    /// <summary>Closes the window, and opens the game again on the same data folder.</summary>
+    public void Restart()
+    {
+        Close();
+        Assert.Equal(0, End());
+        program.Dispose();
+        Start();
+    }
 
     /// <summary>Starts the program once more on the same data folder. It must end by itself.</summary>
     public (int Code, string Complaint) StartSecond(params string[] arguments)

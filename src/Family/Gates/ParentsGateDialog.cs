@@ -36,7 +36,7 @@ public sealed class ParentsGateDialog : UserDialog<ParentsGateDialogResult>
     {
         closeButton.Owner.Active = overlayButton.Interactable = parameters.ContainsKey(CloseButtonKey);
         Listen(okButton.Clicked, Check);
-        Listen(inputField.Submitted, okButton.Click);
+        Listen(inputField.Submitted, OnEnter);
         Listen(inputField.EditEnded, OnEditEnded);
         Listen(closeButton.Clicked, Close);
         Listen(overlayButton.Clicked, Close);
@@ -57,6 +57,13 @@ public sealed class ParentsGateDialog : UserDialog<ParentsGateDialogResult>
         if (inputField.Text.Length == Digits)
             Check();
         okButton.Interactable = inputField.Text != "";
+    }
+
+    void OnEnter()
+    {
+        inputField.Focus();
+        if (inputField.Text != "")
+            Check();
     }
 
     // Only a keyboard on the screen has a key that says "done".
