@@ -18,5 +18,5 @@ public static class FamilyScenes
 
     /// <summary>A scene with a camera of its own, built once the manager is there.</summary>
     public static SceneDefinition Scene(string name, Func<ZumloFamilyManager, IEnumerable<SceneObject>> build) =>
-        new(name, scope => [new("Main Camera", z: -20) { new Camera() }, .. build(scope.Resolve<ZumloFamilyManager>())]);
+        new(name, scope => [new("Main Camera", z: -20) { new Camera { Background = Paper } }, .. build(scope.Resolve<ZumloFamilyManager>())]);
 }

@@ -19,7 +19,7 @@ public static class Station
         Drawing(Pictures + "login-engine", 5.08f, Rail, 1.02f).Holding(Puff(0), Puff(1), Puff(2)),
         Drawing(Pictures + "login-car-parent", 0, Rail, 1.12f).Holding(Badge("cherry", -0.8f), Badge("lemon", 0), Badge("plum", 0.8f)),
         new SceneObject("Stationmaster", -5.7f, -4.75f) { new FlipBook("Station: Stationmaster", 4) }
-    ).Named("Station").AtDepth(BehindAllScreens);
+    ).Named("Station").With(new ControlGroup { Alpha = 0 }, new Dawning()).AtDepth(BehindAllScreens);
 
     /// <summary>The vale alone, over everything else. The game's name stands where the main menu has it.</summary>
     public static SceneObject Cover() => FullScreen(
@@ -48,6 +48,16 @@ public static class Station
     static SceneObject Badge(string fruit, float x) => Drawing($"{Art}avatar-{fruit}", x, 1.28f, 0.42f);
 
     static SceneObject Puff(int number) => Drawing($"{Pictures}login-steam-{1 + number % 2}").With(new Rising(number / 3f));
+
+    /// <summary>It is the first picture of a start, and must not come up in pieces.</summary>
+    sealed class Dawning : Component
+    {
+        protected override void OnStarted() => this.Run(async token =>
+        {
+            await World.Pictures.Ready(Owner, token);
+            await Get<ControlGroup>()!.FadeTo(1, 0.25f);
+        });
+    }
 
     sealed class Rising(float headStart) : Component
     {
