@@ -10,27 +10,26 @@ namespace Quillfen.Tallyvale.Tests;
 /// Plays the whole program as a child does: it looks, and moves the mouse. Everything that it does begins with a look at
 /// where it is, so it can be asked again after the window was closed in the middle.
 /// </summary>
-sealed class Child : IDisposable
+sealed partial class Child : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("child-").FullName;
+    readonly Entrance entrance;
 
-    /// <summary>Begins a new game from the menu.</summary>
-    public Child()
+    /// <summary>Begins a new game from the first screen, at home unless it is told otherwise.</summary>
+    public Child(Entrance? entrance = null)
     {
-        Gathering = new() { [Model.Apple] = PickApples };
-        Run = new(folder);
-        Run.Play();
+        this.entrance = entrance ?? Entrance.Home;
+        Run = new(folder, this.entrance.Edition);
+        this.entrance.LeadIn(Run);
     }
 
     public GameRun Run { get; private set; }
     public HeadlessGame Game => Run.Game;
 
-    /// <summary>How it comes by so many more of a resource, counted or not. Whoever tests another place adds its way.</summary>
-    public Dictionary<Model, Action<int>> Gathering { get; }
-
     /// <summary>How often the game was started again.</summary>
     public int Restarts { get; private set; }
 
+    public static bool IsInGame => Inst is { m_GameIsStarted: true };
     public static StageChoice Shown => Inst!.GetCurrentStage();
     public static MapStage Map => Inst!.GetStage<MapStage>()!;
     public static DiamondStage Cave => Inst!.GetStage<DiamondStage>()!;
@@ -56,10 +55,24 @@ sealed class Child : IDisposable
         return child;
     }
 
-    /// <summary>Closes the window, and later plays on.</summary>
+    /// <summary>Closes the window, and later plays on with all that it had.</summary>
     /// <param name="away">How long the game stays closed.</param>
     /// <param name="change">Changes the saved game meanwhile.</param>
     public void StartAgain(TimeSpan away = default, Action<JToken>? change = null)
+    {
+        var before = change == null && IsInGame ? Belongings.Now() : null;
+        Reopen(away, change);
+        if (entrance == Entrance.Home)
+            Game.Load(SceneNames.Treasure); // PERF: many tests start again, and the curtain takes seconds
+        else
+            entrance.LeadIn(Run);
+        Run.WaitForGame();
+        Game.Run(0.6);
+        before?.AssertKept();
+    }
+
+    /// <summary>Closes the window, and later opens it at the first screen.</summary>
+    public void Reopen(TimeSpan away = default, Action<JToken>? change = null)
     {
         var closed = Game.WallClock.Now;
         Game.World.Close();
@@ -72,36 +85,58 @@ sealed class Child : IDisposable
             change(saved["_data"]!["Status"]!);
             File.WriteAllText(file, saved.ToString());
         }
-        Run = new(folder);
+        Run = new(folder, entrance.Edition);
         Restarts++;
         Game.WallClock.Now = closed + away;
-        Game.Load(SceneNames.Treasure);
-        Run.WaitForGame();
-        Game.Run(0.6);
     }
 
     /// <summary>Takes step after step until a goal is reached. After each sitting, whose seconds it draws, the window is closed, whatever is going on.</summary>
-    public void PlayInSittings(Func<bool> goal, Action step, Func<double> sitting, int atMost = 100)
+    public void PlayInSittings(Func<bool> goal, Action step, Func<double> sitting, Func<TimeSpan>? away = null, int atMost = 100)
     {
-        for (var sittings = 0; sittings < atMost; sittings++)
+        for (var sittings = 1; !PlayFor(sitting(), Play); sittings++)
         {
-            var bedtime = Game.Add(new("Bedtime") { new Bedtime(Clock.Time + sitting()) });
-            try
-            {
-                while (!goal())
-                {
-                    step();
-                    Game.Step();
-                }
-                bedtime.DestroyNow();
-                return;
-            }
-            catch (GameFaultException e) when (e.InnerException is BedtimeException)
-            {
-                StartAgain();
-            }
+            Assert.True(sittings < atMost, $"The goal was not reached in {atMost} sittings.");
+            StartAgain(away?.Invoke() ?? default);
         }
-        Assert.Fail($"The goal was not reached in {atMost} sittings.");
+
+        void Play()
+        {
+            for (; !goal(); Game.Step())
+                step();
+        }
+    }
+
+    /// <summary>False if the time was over first: it has then stopped in the middle of a move.</summary>
+    public bool PlayFor(double seconds, Action play)
+    {
+        var bedtime = Game.Add(new("Bedtime") { new Bedtime(Clock.Time + seconds) });
+        try
+        {
+            play();
+            return true;
+        }
+        catch (GameFaultException e) when (e.InnerException is BedtimeException)
+        {
+            return false;
+        }
+        finally
+        {
+            bedtime.DestroyNow();
+        }
+    }
+
+    /// <summary>Takes over from somebody else: comes back into the game, and finishes a sum that was left open.</summary>
+    public void FindBack()
+    {
+        Game.Run(3);
+        Game.RunUntil(() => Game.World.Scenes.Find<GOLoader>() == null, atMost: 30);
+        if (!IsInGame)
+            entrance.LeadIn(Run);
+        var pupil = new Pupil(Game);
+        if (Pupil.Basket.m_IsOpen)
+            pupil.Solve();
+        pupil.WaitUntilClosed();
+        Watch();
     }
 
     /// <summary>Watches until clouds, train and feast are over.</summary>
@@ -157,13 +192,26 @@ sealed class Child : IDisposable
     /// <summary>Taps the middle of what can be touched of a thing.</summary>
     public void Tap(SceneObject thing) => Game.Tap(Middle(thing));
 
+    /// <summary>Taps again if a bee or a candy has taken the tap.</summary>
+    public void TapUntil(SceneObject thing, Func<bool> isDone)
+    {
+        for (var taps = 0; !isDone(); taps++)
+        {
+            Assert.True(taps < 20, $"{thing} does not answer.");
+            Game.Run(taps == 0 ? 0 : 0.3);
+            Game.RunUntil(() => thing.IsActiveInScene);
+            Tap(thing);
+        }
+    }
+
     /// <summary>Counts what it has gathered of a resource whose counter it can see.</summary>
     public void Count(Model model)
     {
-        if (BkCounterMgr.Of(model).GetTotalUnknown() == 0)
+        var counter = BkCounterMgr.Of(model);
+        if (counter.GetTotalUnknown() == 0)
             return;
-        Game.RunUntil(() => BkCounterMgr.Of(model).m_IsVisible);
-        Game.Tap(BkCounterMgr.Of(model).Owner);
+        Game.RunUntil(() => counter.m_IsVisible);
+        TapUntil(counter.Owner, static () => Pupil.Basket.m_IsOpen);
         WorkAtBasket();
     }
 
@@ -171,41 +219,18 @@ sealed class Child : IDisposable
     public void Pay(MarketBubble price)
     {
         Game.RunUntil(() => price.Owner.IsActiveInScene && price.m_DealIsPossible && Clock.Time > price.m_LastTimeClic + price.m_WaitAfterClic);
-        Tap(price.Owner);
+        TapUntil(price.Owner, static () => Pupil.Basket.m_IsOpen);
         WorkAtBasket();
     }
 
-    /// <summary>Gathers and counts until it owns so much.</summary>
-    public void SaveUp(Model model, int count)
+    /// <summary>Finishes the sum in the open basket, and sees that its counter then shows the result.</summary>
+    public void WorkAtBasket()
     {
-        var counter = BkCounterMgr.Of(model);
-        if (count - counter.GetNb() - counter.GetTotalUnknown() is > 0 and var missing)
-            Gathering[model](missing);
-        if (counter.GetNb() < count && !counter.m_IsVisible)
-            Gathering[model](0); // to where its counter is
-        if (counter.GetNb() < count)
-            Count(model);
-    }
-
-    /// <summary>From the first tree; it does not watch them ripen.</summary>
-    public void PickApples(int count)
-    {
-        GoTo(StageChoice.Apple);
-        var (tree, counter) = (AppleStage.Inst!.generatorManager!.m_LGenerator[0], BkCounterMgr.Of(Model.Apple));
-        var goal = counter.GetTotalUnknown() + count;
-        if (count > 0)
-            this.WalkTo(tree.Owner);
-        for (var rounds = 0; counter.GetTotalUnknown() < goal; rounds++)
-        {
-            Assert.True(rounds < count + 5, "No apple can be picked.");
-            Game.WallClock.Advance(TimeSpan.FromSeconds(10));
-            Game.Run(0.5);
-            var apples = tree.GetLItemToCollect().Take(goal - counter.GetTotalUnknown()).ToList();
-            apples.ForEach(apple => Game.Tap(apple.Owner));
-            Game.Run(2.5);
-            apples.ForEach(apple => Game.Tap(apple.Owner));
-            Game.Run(1);
-        }
+        var (pupil, counter) = (new Pupil(Game), Pupil.Basket.GetCurrentCounter());
+        var result = counter.GetNb() + (-Pupil.Basket.m_DealSubstraction?.m_Cost ?? counter.GetTotalUnknown());
+        pupil.Solve();
+        pupil.WaitUntilClosed();
+        Assert.Equal(result, counter.GetNb());
     }
 
     /// <summary>Saves up for the next diamond, pays it, takes it from the guide and watches all that follows.</summary>
@@ -250,14 +275,6 @@ sealed class Child : IDisposable
         PayForDiamond();
         TakeDiamond();
         Watch();
-    }
-
-    void WorkAtBasket()
-    {
-        Assert.True(BkBasket.Inst!.m_IsOpen, "The basket has not opened.");
-        var pupil = new Pupil(Game);
-        pupil.Solve();
-        pupil.WaitUntilClosed();
     }
 
     void Enter(SceneObject door)

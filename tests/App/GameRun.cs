@@ -10,12 +10,13 @@ sealed class GameRun : IDisposable
 {
     readonly string dataFolder;
 
-    public GameRun(string dataFolder)
+    public GameRun(string dataFolder, Edition? edition = null)
     {
         this.dataFolder = dataFolder;
-        Game = new(static builder => new AppContextScriptableInstaller().InstallBindings(builder, SceneNames.MainMenu), ContentFolder.Find(), dataFolder);
-        GameScenes.Define(Game.World);
-        Game.Load(SceneNames.MainMenu);
+        var launch = new Launch(edition ?? Edition.Load(Edition.Home, ContentFolder.Find()));
+        Game = new(launch.Install, ContentFolder.Find(), dataFolder);
+        launch.DefineScenes(Game.World);
+        Game.Load(launch.FirstScene);
         Game.Run(1);
     }
 

@@ -49,9 +49,7 @@ static class HouseSteps
         child.SaveUp(price.m_ModelNameCost, price.m_Cost);
         var home = child.Visit(name);
         child.TapUntil((home.houseDealBubble ?? home.houseElementDealBubble)!.Owner, static () => Pupil.Basket.m_IsOpen);
-        var pupil = new Pupil(child.Game);
-        pupil.Solve();
-        pupil.WaitUntilClosed();
+        child.WorkAtBasket();
     }
 
     public static void UnwrapHouse(this Child child, HouseName name)
@@ -109,17 +107,5 @@ static class HouseSteps
         }
 
         static Vector3 Sky(float x) => Camera.Main.Owner.Position + new Vector3(x, 4.7f, 0);
-    }
-
-    // A bee or a candy may take a tap.
-    static void TapUntil(this Child child, SceneObject thing, Func<bool> isDone)
-    {
-        for (var taps = 0; !isDone(); taps++)
-        {
-            Assert.True(taps < 20, $"{thing} does not answer.");
-            child.Game.Run(0.3);
-            child.Game.RunUntil(() => thing.IsActiveInScene);
-            child.Tap(thing);
-        }
     }
 }

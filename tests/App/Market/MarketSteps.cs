@@ -59,8 +59,10 @@ static class MarketSteps
         child.Build(dealer);
         var deal = Offer(dealer, slot);
         child.SaveUp(deal.m_ModelNameCost, deal.m_Cost);
+        var had = Belongings.Of(deal.m_ModelNameGain);
         child.PayOffer(dealer, slot);
         child.PickUpGoods(dealer);
+        Assert.Equal(had + deal.m_Gain, Belongings.Of(deal.m_ModelNameGain));
         return deal;
     }
 

@@ -2,9 +2,12 @@ using static Quillfen.Tallyvale.Tests.Pupil;
 
 namespace Quillfen.Tallyvale.Tests;
 
-/// <summary>Does anything at any moment, mostly where something is: presses, drags, scribbles, further fingers, pauses, other windows.</summary>
+/// <summary>Does anything at any moment, mostly where something is: presses, drags, scribbles, further fingers, keys, pauses, other windows.</summary>
 sealed class Monkey(HeadlessGame game, int seed)
 {
+    static readonly Key[] keys = Enum.GetValues<Key>();
+    static readonly string[] texts = ["a", "7", " ", "Zoë", "../..", "<b>{0}", "りんご", "🍎", new('w', 300)];
+
     readonly Random random = new(seed);
 
     /// <summary>What else there is to aim at.</summary>
@@ -14,7 +17,7 @@ sealed class Monkey(HeadlessGame game, int seed)
 
     public void Meddle()
     {
-        switch (random.Next(20))
+        switch (random.Next(23))
         {
             case < 3: game.Tap(Aim()); break;
             case < 6: game.Press(Aim()); break;
@@ -23,6 +26,9 @@ sealed class Monkey(HeadlessGame game, int seed)
             case < 15: Scribble(Aim()); break;
             case < 18: Input.ReportTouch(random.Next(3), (TouchPhase)random.Next(5), Camera.Main.WorldToScreen(Aim())); break;
             case 18: game.World.Screen.Resize(random.Next(960, 1800), 720); break;
+            case 19: game.Strike(random.Next(3) == 0 ? Key.Escape : keys[random.Next(keys.Length)]); break;
+            case 20: Input.Type(texts[random.Next(texts.Length)]); break;
+            case 21: Input.TurnWheel(random.Next(-5, 6)); break;
             default:
                 game.World.SetPaused(true);
                 game.Step();
@@ -49,7 +55,7 @@ sealed class Monkey(HeadlessGame game, int seed)
 
     Vector3 Aim()
     {
-        Vector3[] places = !Basket.m_IsOpen ? [.. Sights()] : random.Next(5) switch
+        Vector3[] places = BkBasket.Inst is not { m_IsOpen: true } ? [.. Sights()] : random.Next(5) switch
         {
             0 or 1 => [.. Trays.m_LTray.SelectMany(static tray => tray.itemManager.items).Select(static item => item.GetPos())],
             2 => [.. Basket.GetLevel().m_TransfoMgr.m_LTransformer.Select(static machine => machine.GetPos())],

@@ -101,6 +101,8 @@ public sealed partial class BkCounter : Touchable
     /// <summary>Every sum and every purchase ends here.</summary>
     public void AddNb(int number)
     {
+        if (GetNb() + number < 0)
+            Log.Warning($"{-number} were taken from {Owner.Name}, which held only {GetNb()}.");
         SetNb(GetNb() + number);
         ScTreasure.Inst?.SaveSoon();
     }
