@@ -11,7 +11,7 @@ public sealed class BackendSettings
 
     public static BackendSettings Clone(BackendSettings settings)
     {
-        var json = new EngineJsonSerializor();
+        var json = new JsonUtilitySerializor();
         return json.Deserialize<BackendSettings>(json.Serialize(settings))!;
     }
 }

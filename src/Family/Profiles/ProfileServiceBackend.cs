@@ -16,7 +16,7 @@ public class ProfileServiceBackend : IProfileService, IDisposable
 {
     const int Seconds = 10;
 
-    static readonly EngineJsonSerializor json = new();
+    static readonly JsonUtilitySerializor json = new();
 
     readonly string domain, xZumloTracking;
 

@@ -18,7 +18,7 @@ public sealed class Session : IUserIdProvider, IAuthorizationTokenProvider
 {
     public const string StorageKey = "Session";
 
-    readonly EngineJsonSerializor json = new();
+    readonly JsonUtilitySerializor json = new();
 
     public Session(IDataStorage storage)
     {

@@ -42,6 +42,13 @@ public sealed partial class BkBasket
         return new(open ? panel - screen - m_ExtraOnLeft + 0.5f : ClosedOverhang - screen - panel, 0, Depth);
     }
 
+    /// <summary>Puts it there at once.</summary>
+    public void SetTargetPos(bool open)
+    {
+        openness = open ? 1 : 0;
+        Place();
+    }
+
     /// <summary>0 in the narrowest window, 1 in a usual one.</summary>
     float Wideness => (World.Screen.Shape - NarrowShape) / (WideShape - NarrowShape);
 

@@ -57,7 +57,7 @@ public sealed partial class BkBasket : Touchable
         SetCurrentModel(Model.Apple);
         SetVisuMode(m_DefaultVisuMode);
         ShowBackround(false);
-        Place();
+        SetTargetPos(open: false);
     }
 
     public override void ManualUpdate()

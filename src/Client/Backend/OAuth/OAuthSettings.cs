@@ -46,7 +46,7 @@ public sealed class OAuthSettings : IEngineJsonHooks
 
     public OAuthSettings Clone()
     {
-        var json = new EngineJsonSerializor();
+        var json = new JsonUtilitySerializor();
         return json.Deserialize<OAuthSettings>(json.Serialize(this))!;
     }
 

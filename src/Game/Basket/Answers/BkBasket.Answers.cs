@@ -164,20 +164,29 @@ public sealed partial class BkBasket
         // A reading comes seconds after its ink, and the answer may have been given meanwhile.
         if (!IsAsking || reading.m_Tray.m_AnswerState == AnswerState.Done)
             return;
-        switch (reading.m_Tray)
+        if (reading.m_Tray is BkTransfo2 machine)
+            HasFoundLetterInTransfo(machine, reading.m_Value);
+        else
+            HasFoundLetterInChest((BkTrayChest)reading.m_Tray, reading.m_Value);
+    }
+
+    public void HasFoundLetterInChest(BkTrayChest chest, int digit)
+    {
+        if (digit == chest.m_GoalValue)
+            HasFoundGoodLetterOnChest(chest, digit);
+        else
+            AddFalseAnswer();
+    }
+
+    public void HasFoundLetterInTransfo(BkTransfo2 machine, int value)
+    {
+        if (value == ExpectedOn(machine))
         {
-            case BkTrayChest chest when reading.m_Value == chest.m_GoalValue:
-                HasFoundGoodLetterOnChest(chest, reading.m_Value);
-                break;
-            case BkTransfo2 machine when reading.m_Value == ExpectedOn(machine):
-                HasFoundGoodLetterOnTransfo(machine, reading.m_Value);
-                break;
-            default:
-                if (reading.m_Tray is BkTransfo2)
-                    Log.Info($"Lettre transfo erronée: {reading.m_Value}  Au lieu de : 1");
-                AddFalseAnswer();
-                break;
+            HasFoundGoodLetterOnTransfo(machine, value);
+            return;
         }
+        Log.Info($"Lettre transfo erronée: {value}  Au lieu de : 1");
+        AddFalseAnswer();
     }
 
     public void HasFoundGoodLetterOnChest(BkTrayChest chest, int digit)

@@ -69,6 +69,9 @@ public static class BkBasketFunc
             Voice?.PlayNumber(carries, Option.BASE);
     }
 
+    public static void DoVisualForTransfo(int column) => Inst?.GetLevel().m_TransfoMgr.GetTransfoSup(column)?.DoBounceFx();
+    public static void DoVisualForTray(int column, int line) => Inst?.GetLevel().m_TrayMgr.GetTray(column, line)?.DoBounceFx();
+
     internal static void Forget() => m_LastSentenceID = -1;
 
     static void DoVisualForSayColumnOperation(List<Word> sentence, int index)

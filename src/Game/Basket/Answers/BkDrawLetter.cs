@@ -19,7 +19,7 @@ public sealed class BkDrawLetter
     public BkDrawLetter(BkTrayBase slot)
     {
         (m_LinkedTray, m_DrawArea) = (slot, TracingArea.Build().Get<NbrDrawMgr>()!);
-        Close();
+        HideDrawArea();
         ModelBank.m_CreatedLevelDir!.Add(GetTransform());
     }
 
@@ -28,9 +28,11 @@ public sealed class BkDrawLetter
 
     public SceneObject GetTransform() => m_DrawArea.Owner;
 
+    public void HideDrawArea() => (m_State, GetTransform().Active) = (State.NotVisible, false);
+
     public void Close()
     {
-        (m_State, GetTransform().Active) = (State.NotVisible, false);
+        HideDrawArea();
         (m_LinkedTray as BkTransfo2)?.isTracedOn = false;
     }
 
@@ -43,7 +45,13 @@ public sealed class BkDrawLetter
     /// <summary>Opens the area; the tutor begins after the delay.</summary>
     public void StartDrawAreaDelayed(Colour colour, float delay)
     {
-        (m_State, m_StartTime, m_DelayStarting) = (State.Starting, Clock.Time, delay);
+        m_DelayStarting = delay;
+        StartDrawArea(colour);
+    }
+
+    public void StartDrawArea(Colour colour)
+    {
+        (m_State, m_StartTime) = (State.Starting, Clock.Time);
         Fit();
         GetTransform().Active = true;
         SoundMgr.PlaySoundOnCam(Sounds.ChestClose, 0.1f);

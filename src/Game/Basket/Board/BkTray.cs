@@ -87,7 +87,9 @@ public class BkTray : BkTrayBase
 
     public Vector3 FindNearestGlobalInternPos(Vector3 place) => Vector3.Clamp(place, GetGlobalInternMin(), GetGlobalInternMax()) with { Z = place.Z };
 
-    public void SetItemModel(Template template) => trayObject = template.Copy(ModelBank.m_CreatedLevelDir);
+    public void SetItemModel(Template template) => trayObject = CreateTrayQuad(template);
+
+    public SceneObject CreateTrayQuad(Template template) => template.Copy(ModelBank.m_CreatedLevelDir);
 
     /// <summary>Gives the cell its rectangle, or a new one when the window has changed: what lies in it moves along.</summary>
     public void Fit(Vector3 min, Vector3 max)

@@ -26,6 +26,7 @@ public sealed class BkTrayChest(BkBasket basket, int column, int line) : BkTray(
     public bool CanPutItemInside() => m_State == State.Opened;
     public bool IsLetterWritten() => m_State == State.LetterWritten;
     public void SetLetterWritten() => m_State = State.LetterWritten;
+    public void HideChest() => trayObject.Active = false;
 
     public void OpenChest(bool open)
     {

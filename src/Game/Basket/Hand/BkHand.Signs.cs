@@ -23,6 +23,8 @@ public sealed partial class BkHand
     /// <summary>For how many items the bubble was made.</summary>
     int m_ValueInBubble;
 
+    public SceneObject CreateHandObject() => BoardTemplates.Find(BoardTemplates.Hand).Copy(ModelBank.m_CreatedLevelDir);
+
     public void SetHandOnOff(bool visible) => m_GO?.Active = visible;
 
     public void MoveBubble()
@@ -52,7 +54,7 @@ public sealed partial class BkHand
         m_BubbleInHand?.Owner.DestroyNow();
         m_BubbleInHand = null;
         if (m_GO is not { IsAlive: true })
-            m_GO = BoardTemplates.Find(BoardTemplates.Hand).Copy(ModelBank.m_CreatedLevelDir);
+            m_GO = CreateHandObject();
         SetHandOnOff(m_LItem.Count > 0);
         if (m_LItem.Count == 0)
             return;

@@ -181,8 +181,12 @@ public sealed partial class BkHand(BkBasket basket)
 
     public void ReleaseLItem()
     {
-        if (m_LItem.Count == 0)
-            return;
+        if (m_LItem.Count > 0)
+            CreateReleaseHandAction();
+    }
+
+    public void CreateReleaseHandAction()
+    {
         if (FindCurrentTray(m_HandPos) is BkTrayChest chest)
         {
             DropInto(chest);

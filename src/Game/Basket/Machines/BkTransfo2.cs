@@ -22,7 +22,7 @@ public sealed class BkTransfo2 : BkTrayBase
 
     public readonly SceneObject m_GO;
     public readonly BkSlotBox m_SlotBox;
-    public readonly int m_ColumnPowerLow, m_ColumnPowerHigh;
+    public int m_ColumnPowerLow, m_ColumnPowerHigh;
     public readonly ActionManager MActionManager = new();
 
     /// <summary>What has been dropped in and is not ten yet.</summary>
@@ -44,7 +44,8 @@ public sealed class BkTransfo2 : BkTrayBase
 
     public BkTransfo2(BkBasket basket, Template template, int column)
     {
-        (this.basket, m_ColumnPowerLow, m_ColumnPowerHigh) = (basket, column, column + 1);
+        this.basket = basket;
+        SetColumnPower(column);
         m_GO = template.Copy(ModelBank.m_CreatedLevelDir);
         m_SlotBox = m_GO.Get<BkSlotBox>()!;
     }
@@ -64,6 +65,8 @@ public sealed class BkTransfo2 : BkTrayBase
     public Vector3 GetGlobalInternMin() => GetPos() - new Vector3(m_RadiusInt, m_RadiusInt, 0);
     public Vector3 GetGlobalInternMax() => GetPos() + new Vector3(m_RadiusInt, m_RadiusInt, 0);
     public float DistanceTo(float x, float y) => Vector2.Distance(GetPos().AsVector2(), new(x, y));
+
+    public void SetColumnPower(int column) => (m_ColumnPowerLow, m_ColumnPowerHigh) = (column, column + 1);
 
     public bool ContainsSomething() => m_LPackToEject.Count + m_LItemToEject.Count > 0;
     public bool IsClosedAndNotMoving() => m_SlotBox.IsClosedAndNotMoving();

@@ -27,6 +27,11 @@ public sealed partial class NbrDrawMgr
 
     bool FollowsFinger => m_State is State.Tutor or State.Finger && m_Finger_CurrentPoint >= 0;
     int LastPoint => m_CurrentLetter.GetNbSplinePnt() - 1;
+    /// <summary>Only kept: how near a finger must be is measured on the screen.</summary>
+    public float m_DistToFingerInWorld = 0.225f;
+
+    public void SetFingerDistance(float distance) => m_DistToFingerInWorld = distance;
+
     float Tolerance => m_DistToFingerInScreenPercent * World.Screen.Height;
     Vector2 FingerPosition => GetMyTouchPosition().AsVector2();
 

@@ -13,7 +13,7 @@ public sealed partial class ProfileStateManager
     {
         const string progressionKey = "progression";
 
-        static readonly EngineJsonSerializor progressions = new();
+        static readonly JsonUtilitySerializor progressions = new();
 
         readonly ICommit commit;
 
