@@ -23,15 +23,53 @@ public sealed class SchoolComputer(TestService service, Action<JToken>? change =
     /// <summary>All the way of somebody who has a class: a student ends in the game's menu, a grown-up in the main menu.</summary>
     public void SignIn(string person)
     {
-        var role = service.School.People[person].Role;
-        Resolve<IUserTypeManager>().UserType = Enum.Parse<UserType>(role.ToString());
+        Board(person);
+        if (service.School.People[person].Role != Role.Student)
+        {
+            Reach(AccountScenes.MainMenu);
+            return;
+        }
+        Game.WaitFor(() => Scene != AccountScenes.Login || Shows("That’s me!"));
+        if (Scene == AccountScenes.Login)
+            Press("That’s me!");
+        ReachGame();
+    }
+
+    /// <summary>Presses the person's carriage, and picks the person in the browser.</summary>
+    public void Board(string person)
+    {
         var pages = Game.OpenedPages.Count;
-        var login = Login.Login(CancellationToken.None);
+        Press(service.School.People[person].Role switch { Role.Student => "I learn", Role.Teacher => "I teach", _ => "I am a parent" });
         Game.WaitFor(() => Game.OpenedPages.Count > pages);
         Game.Await(OAuthServer.Pick(Game.OpenedPages[^1], person));
-        Game.Await(login);
-        Game.Await(Resolve<IUserPlaySessionManager>().Start());
-        Reach(role == Role.Student ? SceneNames.MainMenu : AccountScenes.MainMenu);
+    }
+
+    /// <summary>Waits for a button with these words, and clicks it.</summary>
+    public void Press(string words)
+    {
+        See(words);
+        Game.Click(words);
+    }
+
+    public void TypeCode(string code)
+    {
+        Game.Run(0.7);
+        Game.Type(code);
+        Game.Click("Go");
+    }
+
+    /// <summary>Lets dialogs fade, and a change of scene that has begun come to its end.</summary>
+    public void Settle()
+    {
+        var until = Clock.Time + 2;
+        Game.WaitFor(() => Clock.Time > until && !IsCovered);
+    }
+
+    /// <summary>Waits for whichever scene of the game comes first.</summary>
+    public void ReachGame()
+    {
+        Game.WaitFor(() => Scene != AccountScenes.Login);
+        Reach(Scene);
     }
 
     /// <summary>Waits, in real time, until a scene is shown and its cover has gone.</summary>

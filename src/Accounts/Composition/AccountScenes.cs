@@ -7,7 +7,8 @@ public static class AccountScenes
 
     public static void Define(World world)
     {
-        Define(world, new(Login, static _ => [new("Main Camera", z: -20) { new Camera() }]));
+        if (!world.Scope.Resolve<LoginAccessMode>().IsOffline)
+            Define(world, LoginScene.Definition);
         Define(world, AccountMenuScene.Definition);
         AccountMenuScene.DefineTemplates(world.Resources);
         Define(world, ProfileManagementScene.Definition);

@@ -8,7 +8,7 @@ public sealed class LoginAccessMode(string name) : IEquatable<LoginAccessMode>
     public SceneField defaultStartScene = new(AccountScenes.Login);
 
     /// <summary>Binds the flow of that scene.</summary>
-    public Module? defaultStartSceneController;
+    public LoginAccessFlowController? defaultStartSceneController;
 
     /// <summary>The list of profiles that goes with this mode.</summary>
     public ProfileManagerScriptableInstaller defaultProfileManagerInstaller = new ProfileOnlineManagerInstaller();
@@ -21,9 +21,9 @@ public sealed class LoginAccessMode(string name) : IEquatable<LoginAccessMode>
     };
 
     /// <summary>Only grown-ups sign in.</summary>
-    public static LoginAccessMode Teacher => new(nameof(Teacher));
+    public static LoginAccessMode Teacher => new(nameof(Teacher)) { defaultStartSceneController = new LoginAccessTeacherFlowControllerInstaller() };
 
-    public static LoginAccessMode TeacherStudent => new(nameof(TeacherStudent));
+    public static LoginAccessMode TeacherStudent => new(nameof(TeacherStudent)) { defaultStartSceneController = new LoginAccessTeacherStudentFlowControllerInstaller() };
 
     public static IEnumerable<LoginAccessMode> All => [Offline, Teacher, TeacherStudent];
 

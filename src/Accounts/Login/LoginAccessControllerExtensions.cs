@@ -1,4 +1,5 @@
 using Newtonsoft.Json;
+using Vexo.Backend.OAuth;
 using Vexo.Persistence;
 using static Quillfen.AccountServices.Localization.LegacyLocalizationManager;
 
@@ -53,10 +54,15 @@ public static class LoginAccessControllerExtensions
     public static Task<(bool cancelled, bool answer)> DisplayLoginAccessErrorMessage(this IUserDialogManager userDialog, string title, Exception error,
         bool allowTryAgain = false, CancellationToken token = default)
     {
-        var lacksNetwork = error is LoginAccessException && error.IsNetwork();
-        if (!lacksNetwork)
+        var known = error switch
+        {
+            _ when error.IsNetwork() => NoConnexion_Message,
+            { InnerException: OAuthException { IsPortBusy: true } } => Text("Quillfen.Login.PortBusy.Message"),
+            _ => null,
+        };
+        if (known == null)
             Log.Fault(new LoginAccessException($"Something went wrong during logging. {error.GetType()}: {error.Message}", error), "a login or logout");
-        return userDialog.RequestChoice(title, lacksNetwork ? NoConnexion_Message : SomethingWrong_Message, allowTryAgain ? TryAgain : Ok, allowTryAgain ? Cancel : null).Answer(token);
+        return userDialog.RequestChoice(title, known ?? SomethingWrong_Message, allowTryAgain ? TryAgain : Ok, allowTryAgain ? Cancel : null).Answer(token);
     }
 
     public static async Task<IUserInfo> LoginWithUserDialog(this ILoginAccessController controller, IUserDialogManager userDialog,

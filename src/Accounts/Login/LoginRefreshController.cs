@@ -43,7 +43,7 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> loginAcc
             return;
         }
         using var check = cancellationTokenSource = new();
-        DebugLog($"===> Login session check. User: {Login.CurrentUser?.Id}");
+        DebugLog($"===> Login session check. User: {Login.CurrentUser!.Id}");
         var spinner = (settings.simulateExpired ? settings.simulateExpiredDelay > 0 : Login.SessionExpired) ? spinnerView.Value : null;
         try
         {
@@ -52,7 +52,8 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> loginAcc
                 return;
             DebugLog($"===> Login session expired, logging out. User: {Login.CurrentUser}");
             await After.Seconds(logoutDelay, check.Token);
-            await Login.Logout(check.Token, forceLogout: true);
+            if (Login.LoggedIn)
+                await Login.Logout(check.Token, forceLogout: true);
             DebugLog("===> CheckLogoutRefresh, logout finalized");
         }
         finally

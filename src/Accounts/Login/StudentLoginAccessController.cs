@@ -1,17 +1,19 @@
 using Vexo.Persistence;
+using Zumlo.Synchronization;
 
 namespace Quillfen.AccountServices;
 
 /// <summary>A student's profile comes from the cloud at the login, as the only one, and goes back there at the logout.</summary>
 public sealed class StudentLoginAccessController(
     ISyncProfileManager profileManager,
+    ISynchronizerManager<IProfile> synchronizers,
     IUserPlaySessionManager userPlaySessionManager,
     ILoginAccessController loginAccessController,
     TeacherMode teacherMode,
     LocaleManager localeManager,
     DataStorageManager dataStorageManager) : UserLoginAccessController(loginAccessController, profileManager)
 {
-    const string NoAvatar = "none";
+    public const string NoAvatar = "none";
 
     public override async Task<IUserInfo> Login(CancellationToken cancellationToken)
     {
@@ -28,6 +30,7 @@ public sealed class StudentLoginAccessController(
         }
         catch (Exception e)
         {
+            synchronizers.Remove(profile); // or the next try would be handed one that fills this abandoned profile
             throw NotSynchronized(e);
         }
         finally

@@ -87,7 +87,7 @@ public static class AccountMenuScene
         Forever(new Clip(loops: true).Angle("", (0, -2), (seconds / 2, 2), (seconds, -2))),
     };
 
-    static SceneObject Corner(string side, int direction) => new($"Corner {side}", z: -6) { new Sprite(Vale + "corner-" + side), new InCorner(direction) };
+    internal static SceneObject Corner(string side, int direction) => new($"Corner {side}", z: -6) { new Sprite(Vale + "corner-" + side), new InCorner(direction) };
 
     /// <summary>While nobody plays here: a bud in the pot, and an arrow that hops over the way to the first profile.</summary>
     static SceneObject Hint() => Stack(

@@ -1,3 +1,5 @@
+using Quillfen.AccountServices.InputCode;
+
 namespace Quillfen.AccountServices;
 
 /// <summary>Shows the code of a class as the backend has it now, or else as this device remembers it.</summary>
@@ -65,18 +67,5 @@ public sealed class ClassCodeDialogView : View
         SetVisible(false);
         next?.SetVisible(true);
         OnClose?.Invoke();
-    }
-}
-
-/// <summary>A code with a box for each character.</summary>
-public sealed class CodeDisplayerView : Component
-{
-    public SceneObject Build() => Row().Named("Code").Gap(0.04f).With(this);
-
-    public void Initialize(string code)
-    {
-        foreach (var box in Owner.Children.ToArray())
-            box.DestroyNow();
-        Owner.Add(code.Select(static character => Stack(Heading(character.ToString(), 0.8f)).Named("Box").With(new Image(Art + "code-box-filled")).Sized(1.5f, 1.75f)));
     }
 }

@@ -76,6 +76,10 @@ public class LoginAccessUserViewController(
             else if (loginAccess.LoggedIn)
                 await loginAccess.CheckOrRefreshSession(request.Token);
         }
+        catch (LoginAccessException e)
+        {
+            await userDialog.DisplayLoginAccessErrorMessage(LoginAccessControllerExtensions.LogOut, e, token: request.Token);
+        }
         finally
         {
             if (requestCancellation == request)

@@ -53,6 +53,8 @@ public class TextField : Control
         }
     }
 
+    public void MoveCaretToEnd() => line.MoveTo(Text.Length);
+
     protected override void OnFocusChanged(bool focused)
     {
         composing = "";

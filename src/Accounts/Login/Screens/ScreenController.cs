@@ -14,15 +14,19 @@ public abstract class ScreenController(IAnalytics analytics, View screen) : Comp
     protected readonly IAnalytics analytics = analytics;
     protected readonly View screen = screen;
 
-    bool complete;
+    protected bool complete;
+
+    /// <summary>Ends the step unfinished, now and for ever.</summary>
+    protected CancellationTokenSource cancellationTokenSource => field ??= CancellationTokenSource.CreateLinkedTokenSource(LifeToken);
 
     public virtual async Task Play(CancellationToken token)
     {
         analytics.LogEvent("Display LoginAccess Screen", new() { ["screen_name"] = screen.Owner.Name });
         complete = false;
-        await After.Seconds(delay, LifeToken);
-        await Run(screen.SetVisibleAsync(true)).Ended(LifeToken);
-        await After.Until(() => complete, LifeToken);
+        var own = cancellationTokenSource.Token;
+        await After.Seconds(delay, own);
+        screen.SetVisible(true);
+        await After.Until(() => complete, own);
     }
 
     public void Complete()

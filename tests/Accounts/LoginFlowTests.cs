@@ -1,0 +1,278 @@
+using System.Net;
+using System.Net.Sockets;
+using Quillfen.AccountServices.InputCode;
+using Quillfen.Tallyvale.Tests.Service;
+using Vexo.Backend.OAuth;
+using static Quillfen.AccountServices.InputCode.CodeInputItemView.CodeElementState;
+
+namespace Quillfen.Tallyvale.Tests;
+
+/// <summary>The station, with mouse and keyboard, against the test service.</summary>
+public sealed class LoginFlowTests : IDisposable
+{
+    const string NoNetwork = "There is no internet connection", WentWrong = "Something went wrong", Choice = "I learn", CodeSign = "Your class code";
+
+    readonly TestService service = TestService.Fresh();
+    readonly SchoolComputer pc;
+
+    public LoginFlowTests() => pc = new(service);
+
+    HeadlessGame Game => pc.Game;
+    int PagesOfSignIn => Game.OpenedPages.Count(static page => page.Contains(OAuthServer.AuthorizePath));
+
+    public void Dispose() => ((IDisposable)pc).Dispose();
+
+    [Theory]
+    [InlineData("mia", "/ping")]
+    [InlineData("mia", OAuthServer.TokenPath)]
+    [InlineData("mia", "/api/v2/profiles/me")]
+    [InlineData("teacher", "/api/v2/users/me")]
+    [InlineData("teacher", "/api/v2/groups")]
+    public void Wherever_the_network_goes_a_dialog_says_so_and_the_next_try_works(string person, string path)
+    {
+        service.Troubles.Add(path, Trouble.Cut);
+        if (path == "/ping")
+            pc.Press(Choice);
+        else
+            pc.Board(person);
+
+        pc.See(NoNetwork);
+        Assert.False(pc.Shows("One moment"));
+        Assert.Equal(path == "/ping" ? 0 : 1, PagesOfSignIn);
+        service.Troubles.Reset();
+        pc.Press("OK");
+        pc.Settle();
+        pc.SignIn(person);
+
+        Assert.Equal(person, pc.Login.CurrentUser!.Id);
+    }
+
+    [Fact]
+    public void A_cancelled_sign_in_shows_no_error_and_frees_the_carriages()
+    {
+        pc.Press("I am a parent");
+        Game.WaitFor(() => PagesOfSignIn == 1);
+        pc.Press("Cancel");
+        pc.Settle();
+
+        Assert.Equal(0, pc.Resolve<IUserDialogManager>().RequestCount);
+        pc.SignIn("teacher");
+        Assert.Equal(2, PagesOfSignIn);
+    }
+
+    [Fact]
+    public void A_sign_in_that_ends_while_the_browser_is_in_front_goes_on_when_the_game_is_back()
+    {
+        pc.Press("I teach");
+        Game.WaitFor(() => PagesOfSignIn == 1);
+        Game.World.SetPaused(true);
+        Game.Await(OAuthServer.Pick(Game.OpenedPages[^1], "teacher"));
+        Game.WaitFor(() => pc.Logged("StartTeacherSession"));
+        Game.Run(20);
+        Game.World.SetPaused(false);
+
+        pc.Reach(AccountScenes.MainMenu);
+        Assert.Null(Game.World.Modals.Top);
+    }
+
+    [Fact]
+    public void A_port_that_another_program_holds_is_told()
+    {
+        using var other = new TcpListener(IPAddress.Loopback, new Uri(pc.Resolve<OAuthSettings>().redirectUri).Port);
+        other.Start();
+
+        pc.Press(Choice);
+
+        pc.See("Another program is in the way");
+    }
+
+    [Fact]
+    public void The_boxes_of_the_code_follow_the_keys()
+    {
+        pc.Board("zoe");
+        pc.See(CodeSign);
+        var (input, go) = (Game.World.Scenes.Find<CodeInputView>()!, Game.World.Scenes.Find<CodeInputView>()!.validateButton);
+        var boxes = Game.World.Scenes.FindAll<CodeInputItemView>();
+
+        Game.Type("a b1");
+        Assert.Equal(("AB1", false), (input.Code, go.Interactable));
+        Assert.Equal([Fulfilled, Fulfilled, Fulfilled, Selected, Empty], boxes.Select(static box => box.State));
+
+        pc.Press(Key.Enter); // too early
+        Game.Click("Focus Area");
+        Game.Step(2);
+        Game.Type("234");
+        Assert.Equal(("AB123", true, SelectedAndFulfilled), (input.Code, go.Interactable, boxes[4].State));
+
+        pc.Press(Key.Backspace);
+        Assert.Equal(("AB12", false, Selected), (input.Code, go.Interactable, boxes[4].State));
+        Assert.Empty(service.RequestsTo("/api/v2/groups/join"));
+    }
+
+    [Theory]
+    [InlineData("404", "No class has this code : OWLS7", "Try again")]
+    [InlineData("cut", NoNetwork, "OK")]
+    [InlineData("lost", NoNetwork, "OK")]
+    [InlineData("500", WentWrong, "Try again")]
+    public void A_class_code_that_fails_is_explained_and_can_be_typed_again(string trouble, string message, string button)
+    {
+        if (message == WentWrong)
+            Game.ExpectFault("Unexpected exception");
+        pc.Board("zoe");
+        pc.See(CodeSign);
+        service.Troubles.Add("/api/v2/groups/join", Trouble.Named(trouble), times: 1);
+
+        pc.TypeCode("owls7");
+        pc.See(message);
+        pc.Press(button);
+        pc.TypeCode("owls7");
+
+        pc.See("Hi Zoë!");
+        Assert.Equal("owls", Assert.Single(pc.Profiles.Current!.GetGroups()).Id);
+    }
+
+    [Fact]
+    public void A_teacher_without_a_class_waits_until_there_is_one_through_a_cancel_and_a_lost_network()
+    {
+        pc.Board("new-teacher");
+        pc.See("Welcome, Otto");
+        pc.Press("Create a class");
+        Assert.Equal(service.Address + "/classes", Game.OpenedPages[^1]);
+        Game.WaitFor(() => Looks() >= 3);
+        pc.Press("Cancel");
+        pc.Settle();
+        var looks = Looks();
+        Game.Run(10);
+        pc.Settle();
+        Assert.Equal(looks, Looks());
+
+        pc.Press("Create a class");
+        service.Troubles.Add("/", Trouble.Cut);
+        pc.See(NoNetwork);
+        Assert.False(pc.Shows("We are waiting"));
+        service.Troubles.Reset();
+        pc.Press("OK");
+
+        pc.Press("Create a class");
+        pc.See("We are waiting");
+        service.School.FoundClass("new-teacher");
+        pc.Reach(AccountScenes.MainMenu);
+        Assert.True(pc.Resolve<TeacherMode>().Active);
+
+        int Looks() => service.RequestsTo("/api/v2/groups").Length;
+    }
+
+    [Fact]
+    public void A_teacher_who_is_still_signed_in_sees_no_carriage_even_without_a_network()
+    {
+        pc.SignIn("teacher");
+        service.Troubles.Add("/", Trouble.Cut);
+
+        pc.Restart();
+
+        pc.Reach(AccountScenes.MainMenu);
+        Assert.False(pc.Logged("PlayUserTypeSelection"));
+    }
+
+    [Fact]
+    public void Closing_the_window_at_the_welcome_logs_nobody_out_but_the_wrong_user_does_so_once()
+    {
+        pc.SignIn("mia");
+        pc.Restart();
+        pc.See("Welcome back, Mia!");
+        pc.Restart();
+
+        pc.Press("I am not Mia");
+        pc.Settle();
+        pc.See(Choice);
+
+        Assert.Equal([service.OAuth.LogoutEndpoint], Game.OpenedPages);
+        Assert.Single(Game.World.Scenes.FindAll<UserTypeSelectionMenuView>());
+        pc.SignIn("noah");
+        Assert.Equal(1, PagesOfSignIn);
+        Assert.Equal("noah", Assert.Single(pc.Profiles).Id);
+    }
+
+    [Fact]
+    public void The_session_of_a_student_does_not_become_a_teachers_by_a_press_on_that_carriage()
+    {
+        pc.SignIn("mia");
+        pc.Resolve<IUserTypeManager>().UserType = UserType.Teacher;
+
+        pc.Restart();
+
+        pc.See(Choice);
+    }
+
+    [Theory]
+    [InlineData("cut", true)]
+    [InlineData("503", true)]
+    [InlineData("400", false)]
+    public void Only_a_refused_renewal_throws_a_playing_child_out(string trouble, bool staysIn)
+    {
+        pc.SignIn("mia");
+        service.Troubles.Add(OAuthServer.TokenPath, Trouble.Named(trouble));
+        var checks = Checks();
+
+        Game.World.SetPaused(true);
+        Game.WallClock.Advance(TimeSpan.FromDays(1));
+        Game.Run(11);
+        Game.World.SetPaused(false);
+        Game.WaitFor(() => Checks() > checks);
+        pc.Settle();
+
+        Assert.Equal((staysIn, staysIn), (pc.Login.LoggedIn, pc.Scene != AccountScenes.Login));
+
+        int Checks() => Game.Lines.Count(static line => line.ToString().Contains("CheckLogoutRefresh finally"));
+    }
+
+    [Theory]
+    [InlineData("de-DE", 960)]
+    [InlineData("fi-FI", 960)]
+    [InlineData("ja-JP", 1280)]
+    public void Every_screen_fits(string language, int width)
+    {
+        Game.World.Screen.Resize(width, 720);
+        pc.See(Choice);
+        pc.Speak(language);
+        var screens = Game.World.Scenes.FindAll<ScreenController>().Select(static step => step.Owner.Get<View>()!).ToList();
+        Assert.Equal(5, screens.Count);
+
+        foreach (var shown in screens)
+        {
+            (shown as IProfileView)?.Profile = new() { name = "Maximilian-Alexander" };
+            screens.ForEach(screen => screen.SetVisible(screen == shown));
+            Game.Run(0.6);
+            Assert.Empty(Game.Misfits());
+        }
+    }
+}
+
+public sealed class TeacherOnlyLoginTests
+{
+    [Fact]
+    public void The_login_button_comes_back_after_each_failure_and_after_a_cancel()
+    {
+        var service = TestService.Fresh();
+        using var pc = new SchoolComputer(service, static accounts => accounts["loginAccessMode"] = "Teacher");
+        service.Troubles.Add("/ping", Trouble.Cut);
+        for (var tries = 0; tries < 2; tries++)
+        {
+            pc.Press("Log in");
+            pc.See("No internet connection");
+            pc.Press("OK");
+        }
+        service.Troubles.Reset();
+
+        pc.Press("Log in");
+        pc.Game.Run(1.5);
+        Assert.False(pc.Shows("Cancel"));
+        pc.Game.WaitFor(() => pc.Game.OpenedPages.Count == 1);
+        pc.Press("Cancel");
+
+        pc.Press("Log in");
+        pc.Game.WaitFor(() => pc.Game.OpenedPages.Count == 2);
+        pc.Game.Await(OAuthServer.Pick(pc.Game.OpenedPages[^1], "teacher"));
+        pc.Reach(AccountScenes.MainMenu);
+    }
+}
