@@ -26,6 +26,9 @@ public sealed class LoginFlowTests : IDisposable
     [InlineData("mia", "/ping")]
     [InlineData("mia", OAuthServer.TokenPath)]
     [InlineData("mia", "/api/v2/profiles/me")]
+    [InlineData("mia", "/api/v2/groups")]
+    [InlineData("mia", "/api/v2/profiles/mia/token")]
+    [InlineData("mia", "/v")]
     [InlineData("teacher", "/api/v2/users/me")]
     [InlineData("teacher", "/api/v2/groups")]
     public void Wherever_the_network_goes_a_dialog_says_so_and_the_next_try_works(string person, string path)
@@ -41,7 +44,7 @@ public sealed class LoginFlowTests : IDisposable
         Assert.Equal(path == "/ping" ? 0 : 1, PagesOfSignIn);
         service.Troubles.Reset();
         pc.Press("OK");
-        pc.Settle();
+        pc.Linger();
         pc.SignIn(person);
 
         Assert.Equal(person, pc.Login.CurrentUser!.Id);
@@ -53,7 +56,7 @@ public sealed class LoginFlowTests : IDisposable
         pc.Press("I am a parent");
         Game.WaitFor(() => PagesOfSignIn == 1);
         pc.Press("Cancel");
-        pc.Settle();
+        pc.Linger();
 
         Assert.Equal(0, pc.Resolve<IUserDialogManager>().RequestCount);
         pc.SignIn("teacher");
@@ -99,7 +102,8 @@ public sealed class LoginFlowTests : IDisposable
         Assert.Equal([Fulfilled, Fulfilled, Fulfilled, Selected, Empty], boxes.Select(static box => box.State));
 
         pc.Press(Key.Enter); // too early
-        Game.Click("Focus Area");
+        Game.Tap(new System.Numerics.Vector3(0, 3.6f, 0)); // beside the ticket, and on its stamp
+        Game.Tap(new System.Numerics.Vector3(-4.2f, 0.3f, 0));
         Game.Step(2);
         Game.Type("234");
         Assert.Equal(("AB123", true, SelectedAndFulfilled), (input.Code, go.Interactable, boxes[4].State));
@@ -140,10 +144,10 @@ public sealed class LoginFlowTests : IDisposable
         Assert.Equal(service.Address + "/classes", Game.OpenedPages[^1]);
         Game.WaitFor(() => Looks() >= 3);
         pc.Press("Cancel");
-        pc.Settle();
+        pc.Linger();
         var looks = Looks();
         Game.Run(10);
-        pc.Settle();
+        pc.Linger();
         Assert.Equal(looks, Looks());
 
         pc.Press("Create a class");
@@ -183,7 +187,7 @@ public sealed class LoginFlowTests : IDisposable
         pc.Restart();
 
         pc.Press("I am not Mia");
-        pc.Settle();
+        pc.Linger();
         pc.See(Choice);
 
         Assert.Equal([service.OAuth.LogoutEndpoint], Game.OpenedPages);
@@ -214,12 +218,9 @@ public sealed class LoginFlowTests : IDisposable
         service.Troubles.Add(OAuthServer.TokenPath, Trouble.Named(trouble));
         var checks = Checks();
 
-        Game.World.SetPaused(true);
-        Game.WallClock.Advance(TimeSpan.FromDays(1));
-        Game.Run(11);
-        Game.World.SetPaused(false);
+        pc.LookAway(seconds: 24 * 60 * 60);
         Game.WaitFor(() => Checks() > checks);
-        pc.Settle();
+        pc.Linger();
 
         Assert.Equal((staysIn, staysIn), (pc.Login.LoggedIn, pc.Scene != AccountScenes.Login));
 
@@ -240,7 +241,7 @@ public sealed class LoginFlowTests : IDisposable
 
         foreach (var shown in screens)
         {
-            (shown as IProfileView)?.Profile = new() { name = "Maximilian-Alexander" };
+            (shown as IProfileView)?.Profile = new() { name = "Maximiliane" };
             screens.ForEach(screen => screen.SetVisible(screen == shown));
             Game.Run(0.6);
             Assert.Empty(Game.Misfits());

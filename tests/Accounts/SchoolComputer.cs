@@ -38,6 +38,7 @@ public sealed class SchoolComputer(TestService service, Action<JToken>? change =
     /// <summary>Presses the person's carriage, and picks the person in the browser.</summary>
     public void Board(string person)
     {
+        See("I learn");
         var pages = Game.OpenedPages.Count;
         Press(service.School.People[person].Role switch { Role.Student => "I learn", Role.Teacher => "I teach", _ => "I am a parent" });
         Game.WaitFor(() => Game.OpenedPages.Count > pages);
@@ -59,7 +60,7 @@ public sealed class SchoolComputer(TestService service, Action<JToken>? change =
     }
 
     /// <summary>Lets dialogs fade, and a change of scene that has begun come to its end.</summary>
-    public void Settle()
+    public void Linger()
     {
         var until = Clock.Time + 2;
         Game.WaitFor(() => Clock.Time > until && !IsCovered);

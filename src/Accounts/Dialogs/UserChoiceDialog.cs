@@ -3,12 +3,13 @@ namespace Quillfen.AccountServices;
 /// <summary>Yes or no; or only yes, when it merely tells something or waits.</summary>
 public sealed class UserChoiceDialog : UserDialog<bool>
 {
-    readonly Button okButton, cancelButton, closeButton, overlayButton;
-    readonly Label okText = new(), cancelText = new();
+    readonly Button okButton, stopButton, cancelButton, closeButton, overlayButton;
+    readonly Label okText = new(), stopText = new(), cancelText = new();
     readonly SceneObject progress = Row(Busy(1.1f), Picture("family/login/login-waiting", 0.8f)).Gap(0.4f).Named("Progress");
     IObserver<bool>? observer;
 
-    UserChoiceDialog() => (okButton, cancelButton, closeButton, overlayButton) = (new(Confirm), new(Cancel), new(Cancel), new(Cancel) { TakesFocus = false });
+    UserChoiceDialog() => (okButton, stopButton, cancelButton, closeButton, overlayButton) =
+        (new(Confirm), new(Confirm), new(Cancel), new(Cancel), new(Cancel) { TakesFocus = false });
 
     public static Template Template => new(nameof(UserChoiceDialog), static _ => new UserChoiceDialog().Build());
 
@@ -17,16 +18,17 @@ public sealed class UserChoiceDialog : UserDialog<bool>
         Dialog(title, 9.4f,
             progress,
             Paragraph(message).Margin(new(0, 0.15f)),
-            Row(Button(cancelButton, cancelText), Button(okButton, okText, ButtonColour.Green)).Gap(0.4f),
+            Row(Button(cancelButton, cancelText), Button(okButton, okText, ButtonColour.Green), Button(stopButton, stopText)).Gap(0.4f),
             CloseButton(closeButton).Spoken("Quillfen.Spoken.Close"))
     ).Named("Question").With(new Modal()).Fading(this);
 
     protected override void OnRequestSubscribed(IObserver<bool> observer, string title, string message, string ok, string? cancel, object[] args)
     {
         this.observer = observer;
-        (okText.Text, cancelText.Text) = (ok, cancel ?? "");
+        (okText.Text, stopText.Text, cancelText.Text) = (ok, ok, cancel ?? "");
         cancelButton.Owner.Active = closeButton.Owner.Active = overlayButton.Interactable = Cancellable;
-        progress.Active = args is [true, ..];
+        progress.Active = stopButton.Owner.Active = args is [true, ..];
+        okButton.Owner.Active = !progress.Active; // green says go on, and a child would press it while it only had to wait
     }
 
     protected override void OnRequestDisposed() => observer = null;

@@ -1,17 +1,16 @@
 using Vexo.Persistence;
-using Zumlo.Synchronization;
 
 namespace Quillfen.AccountServices;
 
 /// <summary>A student's profile comes from the cloud at the login, as the only one, and goes back there at the logout.</summary>
 public sealed class StudentLoginAccessController(
     ISyncProfileManager profileManager,
-    ISynchronizerManager<IProfile> synchronizers,
     IUserPlaySessionManager userPlaySessionManager,
     ILoginAccessController loginAccessController,
     TeacherMode teacherMode,
     LocaleManager localeManager,
-    DataStorageManager dataStorageManager) : UserLoginAccessController(loginAccessController, profileManager)
+    DataStorageManager dataStorageManager,
+    StoreOpenGame? storeOpenGame = null) : UserLoginAccessController(loginAccessController, profileManager)
 {
     public const string NoAvatar = "none";
 
@@ -30,7 +29,6 @@ public sealed class StudentLoginAccessController(
         }
         catch (Exception e)
         {
-            synchronizers.Remove(profile); // or the next try would be handed one that fills this abandoned profile
             throw NotSynchronized(e);
         }
         finally
@@ -42,6 +40,7 @@ public sealed class StudentLoginAccessController(
     public override async Task<IUserInfo> Logout(CancellationToken cancellationToken, bool forceLogout = false)
     {
         Log.Info("===> Logging out student");
+        storeOpenGame?.Invoke();
         dataStorageManager.PersistChanges();
         if (!forceLogout)
             await SynchronizeBeforeLogout(cancellationToken);

@@ -9,7 +9,8 @@ public sealed class TeacherLoginAccessController(
     ISyncProfileManager profileManager,
     TeacherMode teacherMode,
     IUserPlaySessionManager userPlaySessionManager,
-    DataStorageManager dataStorageManager) : UserLoginAccessController(loginAccessController, profileManager)
+    DataStorageManager dataStorageManager,
+    StoreOpenGame? storeOpenGame = null) : UserLoginAccessController(loginAccessController, profileManager)
 {
     public override async Task<IUserInfo> Login(CancellationToken cancellationToken)
     {
@@ -25,6 +26,7 @@ public sealed class TeacherLoginAccessController(
         Log.Info("===> Logging out teacher");
         List<IProfile> profiles = [.. profileManager];
         // A child may be playing: what is not in the file would reach neither disk nor cloud.
+        storeOpenGame?.Invoke();
         dataStorageManager.PersistChanges();
         if (!forceLogout)
             await SynchronizeBeforeLogout(profiles, cancellationToken);

@@ -2,6 +2,9 @@ using Zumlo.Profiles.Synchronization.State;
 
 namespace Quillfen.AccountServices;
 
+/// <summary>Copies the game that is being played, if any, into its storage. By itself the game does that only now and then.</summary>
+public delegate void StoreOpenGame();
+
 /// <summary>The plain session, with the work on the profiles that one type of user needs around login and logout.</summary>
 public abstract class UserLoginAccessController(ILoginAccessController loginAccessController, ISyncProfileManager profileManager) : ILoginAccessController
 {

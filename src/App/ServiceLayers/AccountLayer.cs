@@ -1,5 +1,6 @@
 using Autofac;
 using Quillfen.AccountServices;
+using Quillfen.Tallyvale.Core;
 
 namespace Quillfen.Tallyvale;
 
@@ -8,6 +9,7 @@ static class AccountLayer
 {
     public static void Install(ContainerBuilder builder, Edition edition)
     {
+        builder.RegisterInstance<StoreOpenGame>(static () => ScTreasure.Inst?.Save(false));
         var enter = new ProfileSessionStartCommand { firsTimeScene = new(SceneNames.MainMenu), otherTimeScene = new(SceneNames.Treasure) };
         new AccountServicesScriptableInstaller(AccountSettings.Of(edition))
         {

@@ -24,7 +24,7 @@ public sealed class CodeInputItemView : Component
     public static CodeInputItemView In(SceneObject row)
     {
         var item = new CodeInputItemView();
-        row.Add(Stack(Heading(item.itemContent, 0.86f)).Named("Box").With(item.itemBackground, item).Sized(1.54f, 1.86f));
+        row.Add(Stack(Paragraph(item.itemContent, 0.92f, Colour.FromHex("2B5634"))).Named("Box").With(item.itemBackground, item).Sized(1.54f, 1.86f));
         return item;
     }
 

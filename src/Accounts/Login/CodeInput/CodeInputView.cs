@@ -21,7 +21,7 @@ public sealed class CodeInputView : Component
         ArgumentOutOfRangeException.ThrowIfLessThan(codeSize, 1);
         this.codeSize = codeSize;
         codeInput = new() { CharacterLimit = codeSize, Accepts = static character => character.IsBmp && !Rune.IsWhiteSpace(character) };
-        codeItemContainer.Add(codeInput);
+        codeItemContainer.With(new Hitbox(), codeInput);
         while (items.Count < codeSize)
             items.Add(CodeInputItemView.In(codeItemContainer));
     }

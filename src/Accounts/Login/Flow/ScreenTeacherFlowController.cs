@@ -5,6 +5,7 @@ public sealed class ScreenTeacherFlowController(
     TeacherLoginScreen screen,
     IUserPlaySessionManager userPlaySessionManager,
     ILoginAccessController loginAccessController,
+    ISyncProfileManager profileManager,
     IUserDialogManager userDialog) : IScreenFlowController, IInitializable, IDisposable
 {
     const float IntroSeconds = 0.5f, SecondsBeforeLogin = 0.35f;
@@ -73,7 +74,11 @@ public sealed class ScreenTeacherFlowController(
         }
     }
 
-    void HandleSuccessfulLogin() => userPlaySessionManager.Start().Forget("the way to the main menu");
+    void HandleSuccessfulLogin()
+    {
+        profileManager.SynchronizeEach(CancellationToken.None);
+        userPlaySessionManager.Start().Forget("the way to the main menu");
+    }
 
     async Task HandleFailedLogin(Exception failure, CancellationToken token)
     {

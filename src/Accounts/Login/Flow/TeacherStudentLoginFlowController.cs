@@ -139,8 +139,10 @@ public sealed class TeacherStudentLoginFlowController(
             await SignIn(flow.Token);
             await (IsStudent ? ReceiveStudent(flow.Token) : ReceiveTeacher(flow.Token));
         }
-        catch (Exception e) when (!flow.IsCancellationRequested && screens.Root.IsAlive)
+        catch (Exception e)
         {
+            if (flow.IsCancellationRequested || !screens.userTypeSelectionController.IsAlive)
+                return;
             Log.Info($"===> PlayUserTypeSelection: Unexpected error, restart login. Request Token {token.GetHashCode()}. Exception {e.Message} \n Stack: {e.StackTrace}");
             screens.userTypeSelectionController.Refresh();
             StartSelection(token);
@@ -226,8 +228,7 @@ public sealed class TeacherStudentLoginFlowController(
     Task StartTeacherSession(CancellationToken token)
     {
         Log.Info($"===> StartTeacherSession. Request Token {token.GetHashCode()}");
-        foreach (var profile in profileManager.ToArray())
-            profileManager.Synchronize(profile, token).ForgetSynchronization();
+        profileManager.SynchronizeEach(token);
         return userPlaySessionManager.Start();
     }
 

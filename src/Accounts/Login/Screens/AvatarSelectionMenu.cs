@@ -84,9 +84,9 @@ public sealed class AvatarSelectionMenuView(ProfileAvatarBundle avatarBundle) : 
         var (editor, faces) = (ProfileEditorView, ProfileEditorView.avatarEditor);
         return FullScreen(
             Sign(welcomeMessage, 8.4f),
-            ShortTrain("car", Scale),
+            new SceneObject("Train") { OnRail("truck", -5.9f, 1.02f), Station.Engine(6.3f, 1.02f), OnRail("car", 0, Scale) },
             Stack(
-                Picture(faces.avatar).Named("Avatar").Sized(2.5f, 2.5f).At(0, WindowY).With(faces),
+                Picture(faces.avatar).Named("Avatar").Sized(2.95f, 2.95f).At(0, WindowY).With(faces),
                 Plate(name, Scale).At(0, Rail + PlateHeight * Scale),
                 PictureButton(faces.previous, "ui/ui-arrow-left", 1.3f).Named("Previous").Spoken("Quillfen.Spoken.Previous").At(-3.2f, WindowY),
                 PictureButton(faces.next, "ui/ui-arrow-right", 1.3f).Named("Next").Spoken("Quillfen.Spoken.Next").At(3.2f, WindowY),

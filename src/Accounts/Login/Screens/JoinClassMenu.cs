@@ -67,7 +67,7 @@ public sealed class JoinClassMenuController(
 /// <summary>The ticket on which the class code is written.</summary>
 public sealed class JoinClassMenuView : View
 {
-    readonly View overlay = new();
+    readonly SceneObject overlay = Blocker();
     readonly CodeInputView codeInputView = new() { useSpinner = true };
 
     public event Action<string>? OnJoin;
@@ -84,7 +84,7 @@ public sealed class JoinClassMenuView : View
             Stack(Busy(1.4f)).At(0, -2.68f).Fading(codeInputView.spinner)
         ).Named("Code Input").With(codeInputView),
         Mascot(),
-        Blocker(overlay)
+        overlay
     ).Named("JoinClassMenu").Fading(this);
 
     protected override void OnStarted()
@@ -98,12 +98,12 @@ public sealed class JoinClassMenuView : View
     {
         if (Visible)
             codeInputView.Reinitialize();
-        overlay.SetVisible(false);
+        overlay.Active = false;
     }
 
     void OnJoinButtonClicked(string code)
     {
-        overlay.SetVisible(true);
+        overlay.Active = true;
         OnJoin?.Invoke(code);
     }
 }

@@ -67,7 +67,7 @@ static class Station
     };
 
     /// <summary>Keeps hands and keys off a screen while its controller works, and shows nothing.</summary>
-    public static SceneObject Blocker(View view) => FullScreen().Named("Blocker").With(new Modal()).Fading(view, duration: 0.05f);
+    public static SceneObject Blocker() => FullScreen().Named("Blocker").With(new Modal()).Hidden();
 
     static (float, string?) Pose(float time, string name) => (time, Poses + name);
 

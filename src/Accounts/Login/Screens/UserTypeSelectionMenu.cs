@@ -28,7 +28,8 @@ public sealed class UserTypeSelectionMenuView : View
     const float Apart = 4.28f;
 
     readonly Button studentButton = new(), teacherButton = new(), parentButton = new();
-    readonly View spinner = new(), overlay = new();
+    readonly View spinner = new();
+    readonly SceneObject overlay = Blocker();
 
     public event Action<UserType>? OnUserTypeSelection;
 
@@ -45,7 +46,7 @@ public sealed class UserTypeSelectionMenuView : View
         Stack(Busy(1.8f)).Fading(spinner),
         Mascot(-7.8f),
         TermsAndPrivacyController.Build(scope).At(0, -4.55f),
-        Blocker(overlay)
+        overlay
     ).Named("UserTypeSelectionMenu").Fading(this);
 
     /// <param name="middle">Of its picture, above the rail.</param>
@@ -68,7 +69,7 @@ public sealed class UserTypeSelectionMenuView : View
 
     public void Refresh()
     {
-        overlay.SetVisible(false);
+        overlay.Active = false;
         spinner.SetVisible(false);
     }
 
@@ -84,7 +85,7 @@ public sealed class UserTypeSelectionMenuView : View
         AccountSounds.Play(AccountSounds.Launch);
         spinner.Owner.At(PlaceOf(type), Rail + WindowHeight);
         spinner.SetVisible(true);
-        overlay.SetVisible(true);
+        overlay.Active = true;
         OnUserTypeSelection?.Invoke(type);
     }
 }

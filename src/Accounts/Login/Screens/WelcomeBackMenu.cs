@@ -71,7 +71,7 @@ public sealed class WelcomeBackMenuView : View, IProfileView
         return FullScreen(
             Sign(welcomeBackMessage),
             ShortTrain("car", Scale),
-            Picture(face).Named("Avatar").Sized(2.5f, 2.5f).At(0, Rail + WindowHeight * Scale),
+            Picture(face).Named("Avatar").Sized(2.95f, 2.95f).At(0, Rail + WindowHeight * Scale),
             Plate(name, Scale).At(0, Rail + PlateHeight * Scale),
             window,
             Mascot(),

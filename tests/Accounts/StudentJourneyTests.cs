@@ -1,0 +1,116 @@
+using Quillfen.Tallyvale.Tests.Service;
+using static Quillfen.Tallyvale.Tests.TeacherSteps;
+
+namespace Quillfen.Tallyvale.Tests;
+
+/// <summary>A student's days at school, through the screens alone.</summary>
+public sealed class StudentJourneyTests
+{
+    const string NoNetwork = "There is no internet connection";
+
+    readonly TestService service = TestService.Fresh();
+
+    [Fact]
+    public void A_new_student_joins_a_class_plays_and_finds_face_and_apples_on_another_computer()
+    {
+        string? face;
+        using (var first = new SchoolComputer(service))
+        {
+            first.Board("zoe");
+            first.See("Your class code");
+            first.TypeCode("owls1");
+            first.See("No class has this code");
+            first.Press("Try again");
+            first.TypeCode("owls7");
+
+            first.See("Hi Zoë!");
+            first.Game.Click("Next");
+            face = first.Game.World.Scenes.Find<ProfileEditorView>()!.Profile.avatar!.Name;
+            service.Unplug();
+            first.Press("That’s me!");
+            first.See(NoNetwork);
+            service.Troubles.Reset();
+            first.Press("OK");
+            first.Press("That’s me!");
+
+            Play(first, apples: 2);
+            LogOut(first);
+            first.See("I learn");
+            Assert.False(first.HasGameOf("zoe"));
+            Assert.Equal(service.OAuth.LogoutEndpoint, first.Game.OpenedPages[^1]);
+        }
+
+        using var second = new SchoolComputer(service);
+        second.Board("zoe");
+        Play(second, apples: 0);
+        Assert.Equal((2, face), (Apples, second.Profiles.Current!.GetAvatar()));
+    }
+
+    [Fact]
+    public void A_logout_without_a_network_offers_every_way_out_and_the_next_sign_in_finds_the_apples()
+    {
+        using var pc = new SchoolComputer(service);
+        pc.SignIn("mia");
+        pc.Settle();
+        service.Unplug();
+        Play(pc, apples: 2);
+
+        LogOut(pc);
+        pc.See(NoNetwork);
+        pc.Press("Try again");
+        pc.Press("Log out anyway");
+        pc.See("I learn");
+        service.Troubles.Reset();
+
+        pc.SignIn("noah");
+        Play(pc, apples: 0);
+        Assert.Equal(0, Apples);
+        LogOut(pc);
+        pc.SignIn("mia");
+        Play(pc, apples: 0);
+        Assert.Equal(2, Apples);
+    }
+
+    [Fact]
+    public void A_returning_student_plays_on_without_a_network_and_the_wrong_user_button_loses_nothing()
+    {
+        using (var pc = new SchoolComputer(service))
+        {
+            pc.SignIn("mia");
+            pc.Settle();
+            service.Unplug();
+            pc.Restart();
+            pc.See("Welcome back, Mia!");
+            pc.Game.Click("Play");
+            Play(pc, apples: 2);
+            pc.Restart();
+
+            pc.Press("I am not Mia");
+            pc.See("I learn");
+            service.Troubles.Reset();
+            pc.SignIn("mia");
+            pc.Settle();
+        }
+
+        using var other = new SchoolComputer(service);
+        other.SignIn("mia");
+        Play(other, apples: 0);
+        Assert.Equal(2, Apples);
+    }
+
+    static void Play(SchoolComputer pc, int apples)
+    {
+        pc.ReachGame();
+        pc.ReachForest();
+        pc.PickApples(apples);
+    }
+
+    static void LogOut(SchoolComputer pc)
+    {
+        pc.Game.Click(pc.Game.World.Scenes.FindObject("Status Button")!.GetBelow<Button>()!);
+        pc.Press("Log out");
+        pc.See("Your teacher code");
+        pc.Game.Type("2580");
+        pc.Press("Yes");
+    }
+}
