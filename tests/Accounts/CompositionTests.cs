@@ -49,6 +49,7 @@ public sealed class CompositionTests
             loginAccessMode = "TeacherStudent",
             backend = new { host = address, oauthSettings = new { authorizationEndpoint = address, tokenEndpoint = address, sessionDestructionEndpoint = address } },
             connectionChecker = new { endpoint = address + "/nobody-home" },
+            cloud = new { address },
         })));
 
         room.Speak("fi-FI");

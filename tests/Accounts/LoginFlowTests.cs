@@ -64,6 +64,57 @@ public sealed class LoginFlowTests : IDisposable
     }
 
     [Fact]
+    public void A_sign_in_that_is_cancelled_while_the_game_is_fetched_ends_the_browsers_session_too()
+    {
+        var fetch = service.Troubles.Add("/api/v2/groups", Trouble.Silence, times: 1);
+        pc.Board("mia");
+        Game.WaitFor(() => fetch.Hits > 0);
+
+        pc.Press("Cancel");
+        pc.Linger();
+
+        Assert.Equal((false, service.OAuth.LogoutEndpoint), (pc.Login.LoggedIn, Game.OpenedPages[^1]));
+        pc.SignIn("noah");
+    }
+
+    [Fact]
+    public void With_an_expired_session_and_no_network_the_logout_button_says_why_nothing_happens()
+    {
+        pc.SignIn("teacher");
+        service.Unplug();
+        Game.WallClock.Advance(TimeSpan.FromDays(1));
+        AskForLogout();
+        pc.See(NoNetwork);
+        service.Troubles.Reset();
+        pc.Press("OK");
+
+        AskForLogout();
+        Game.WaitFor(() => !pc.Login.SessionExpired);
+        pc.Linger();
+        AskForLogout();
+        pc.Press("Yes");
+
+        pc.See(Choice);
+        Assert.False(pc.Login.LoggedIn || pc.Resolve<TeacherMode>().Active);
+
+        void AskForLogout()
+        {
+            Game.Run(0.7);
+            Game.Click("User Line");
+            pc.Press("Log out");
+        }
+    }
+
+    [Fact]
+    public void The_two_links_lead_to_their_pages()
+    {
+        pc.Press("Privacy policy");
+        pc.Press("Terms and conditions");
+
+        Assert.Equal([service.Address + "/privacy-policy", service.Address + "/terms-and-conditions"], Game.OpenedPages);
+    }
+
+    [Fact]
     public void A_sign_in_that_ends_while_the_browser_is_in_front_goes_on_when_the_game_is_back()
     {
         pc.Press("I teach");

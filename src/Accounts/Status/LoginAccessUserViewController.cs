@@ -26,7 +26,7 @@ public class LoginAccessUserViewController(
     {
         Refresh();
         loginAccess.OnCurrentUserChanged += OnCurrentUserChanged;
-        loginAccessStatusMenuView.LogoutButton.Clicked.Subscribe(this, _ => this.Run(TeacherAccessRequestAsync));
+        loginAccessStatusMenuView.LogoutButton.Clicked.Subscribe(this, _ => OnLoginAccessUserViewActioned());
     }
 
     protected override void OnDestroyed() => loginAccess.OnCurrentUserChanged -= OnCurrentUserChanged;
@@ -54,6 +54,8 @@ public class LoginAccessUserViewController(
     }
 
     public void RefreshState() => this.Run(RefreshStateAsync);
+
+    void OnLoginAccessUserViewActioned() => this.Run(TeacherAccessRequestAsync);
 
     // The keypad itself ends an earlier request.
     async Task TeacherAccessRequestAsync(CancellationToken token)

@@ -43,9 +43,14 @@ public sealed class LoginAccessTeacherMenuView : View
 
     void OnLoginClicked()
     {
+        StartLoginWaitingResponse();
+        onLoginClicked?.Invoke();
+    }
+
+    void StartLoginWaitingResponse()
+    {
         ShowOnly(spinner);
         cancelComesAt = Clock.Time + SecondsUntilCancel;
-        onLoginClicked?.Invoke();
     }
 
     void OnCancelClicked()

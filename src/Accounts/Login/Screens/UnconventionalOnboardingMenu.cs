@@ -101,7 +101,7 @@ public sealed class UnconventionalOnboardingMenuView : View, IProfileView
         Sign(onboardingMessage, 10.8f, new LocalizedText("Quillfen.UnconventionalOnboardingMenu.Hint")),
         Plate(name, Scale).At(CarriageX, Rail + PlateHeight * Scale),
         nuboAnimator.Owner,
-        Button(goToQuillfenAccountButton, new LocalizedText("Quillfen.UnconventionalOnboardingMenu.ClassesButton"), ButtonColour.Gold, icon: "web").AtLeast(5).At(0, ButtonY),
+        Button(goToQuillfenAccountButton, new LocalizedText("Quillfen.UnconventionalOnboardingMenu.ClassesButton"), ButtonColour.Gold).AtLeast(5).At(0, ButtonY),
         Stack(Busy(0.9f)).At(3.4f, ButtonY).Fading(spinner)
     ).Named("UnconventionalOnboardingMenu").Fading(this);
 

@@ -62,9 +62,9 @@ public sealed class UserTypeSelectionMenuView : View
     protected override void OnStarted()
     {
         base.OnStarted();
-        studentButton.Clicked.Subscribe(this, _ => Choose(UserType.Student));
-        teacherButton.Clicked.Subscribe(this, _ => Choose(UserType.Teacher));
-        parentButton.Clicked.Subscribe(this, _ => Choose(UserType.Parent));
+        studentButton.Clicked.Subscribe(this, _ => OnStudentButtonClicked());
+        teacherButton.Clicked.Subscribe(this, _ => OnTeacherButtonClicked());
+        parentButton.Clicked.Subscribe(this, _ => OnParentButtonClicked());
     }
 
     public void Refresh()
@@ -79,6 +79,10 @@ public sealed class UserTypeSelectionMenuView : View
             Refresh();
         return base.SetVisibleAnimation(visible);
     }
+
+    void OnStudentButtonClicked() => Choose(UserType.Student);
+    void OnTeacherButtonClicked() => Choose(UserType.Teacher);
+    void OnParentButtonClicked() => Choose(UserType.Parent);
 
     void Choose(UserType type)
     {
@@ -109,7 +113,10 @@ public sealed class TermsAndPrivacyController(string webSite) : Component
 
     protected override void OnCreated()
     {
-        privacyPolicyButton.Clicked.Subscribe(this, _ => World.Application.OpenPage(privacyPolicyUrl));
-        termsAndConditionsButton.Clicked.Subscribe(this, _ => World.Application.OpenPage(termsAndConditionsUrl));
+        privacyPolicyButton.Clicked.Subscribe(this, _ => OnPrivacyPolicyButtonClick());
+        termsAndConditionsButton.Clicked.Subscribe(this, _ => OnTermsAndConditionsButtonClick());
     }
+
+    void OnPrivacyPolicyButtonClick() => World.Application.OpenPage(privacyPolicyUrl);
+    void OnTermsAndConditionsButtonClick() => World.Application.OpenPage(termsAndConditionsUrl);
 }

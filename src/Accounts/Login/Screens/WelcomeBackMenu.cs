@@ -67,7 +67,7 @@ public sealed class WelcomeBackMenuView : View, IProfileView
     {
         // The whole window is the button; the sign on it only says so.
         var window = PictureButton(launch, "ui/ui-play", 0.46f).Named("Play").Spoken("Quillfen.Spoken.Play").With(ProfileAvatarView).Sized(4, 3.4f).At(0, Rail + WindowHeight * Scale);
-        launch.Content!.Owner.Children[0].At(1.5f, -0.95f).With(new Animator(new AnimatorState("Beckon", new Clip(loops: true).Scale("", (0, new(1)), (0.6f, new(1.12f)), (1.2f, new(1))))));
+        launch.Content!.Owner.Children[0].At(1.62f, -0.72f).With(new Animator(new AnimatorState("Beckon", new Clip(loops: true).Scale("", (0, new(1)), (0.6f, new(1.12f)), (1.2f, new(1))))));
         return FullScreen(
             Sign(welcomeBackMessage),
             ShortTrain("car", Scale),
@@ -82,10 +82,12 @@ public sealed class WelcomeBackMenuView : View, IProfileView
     protected override void OnStarted()
     {
         base.OnStarted();
-        wrongUserButton.Clicked.Subscribe(this, _ => OnWrongUserClick?.Invoke());
+        wrongUserButton.Clicked.Subscribe(this, _ => OnWrongUserButtonClicked());
         OnVisibleChange += _ => TranslateUI();
         TranslateUI();
     }
+
+    void OnWrongUserButtonClicked() => OnWrongUserClick?.Invoke();
 
     void TranslateUI()
     {
