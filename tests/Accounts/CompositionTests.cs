@@ -47,7 +47,7 @@ public sealed class CompositionTests
         using var room = new Classroom(settings => ((JObject)settings).Merge(JObject.FromObject(new
         {
             loginAccessMode = "TeacherStudent",
-            backend = new { host = address, oauthSettings = new { authorizationEndpoint = address, tokenEndpoint = address, sessionDestructionEndpoint = address } },
+            backend = new { host = address, oauthSettings = new { clientId = OAuthServer.ClientId, authorizationEndpoint = address, tokenEndpoint = address, sessionDestructionEndpoint = address } },
             connectionChecker = new { endpoint = address + "/nobody-home" },
             cloud = new { address },
         })));

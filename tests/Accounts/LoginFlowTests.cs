@@ -33,7 +33,7 @@ public sealed class LoginFlowTests : IDisposable
     [InlineData("teacher", "/api/v2/groups")]
     public void Wherever_the_network_goes_a_dialog_says_so_and_the_next_try_works(string person, string path)
     {
-        service.Troubles.Add(path, Trouble.Cut);
+        service.Troubles.Add(path, Trouble.Dropped);
         if (path == "/ping")
             pc.Press(Choice);
         else
@@ -307,7 +307,7 @@ public sealed class TeacherOnlyLoginTests
     {
         var service = TestService.Fresh();
         using var pc = new SchoolComputer(service, static accounts => accounts["loginAccessMode"] = "Teacher");
-        service.Troubles.Add("/ping", Trouble.Cut);
+        service.Troubles.Add("/ping", Trouble.Dropped);
         for (var tries = 0; tries < 2; tries++)
         {
             pc.Press("Log in");

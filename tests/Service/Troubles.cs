@@ -17,6 +17,13 @@ public sealed class Trouble(Func<HttpContext, RequestDelegate, Task> happen)
             http.Abort();
     });
 
+    /// <summary>The connection ends before a word is said, so even a HEAD fails for certain. A client may try again by itself: use it without a number of times.</summary>
+    public static Trouble Dropped { get; } = new(static (http, _) =>
+    {
+        http.Abort();
+        return Task.CompletedTask;
+    });
+
     /// <summary>The request is carried out, but its answer never arrives.</summary>
     public static Trouble LostAnswer { get; } = new(static async (http, next) =>
     {
