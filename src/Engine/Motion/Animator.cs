@@ -22,6 +22,9 @@ public sealed class Animator : Component
             Find(change.To);
     }
 
+    /// <summary>For a thing that only ever does one thing.</summary>
+    public Animator(Clip clip) : this(new AnimatorState("Playing", clip)) { }
+
     /// <summary>Changes that are possible in every state but the one they lead to.</summary>
     public StateChange[] Anywhere { get; init; } = [];
 

@@ -38,6 +38,17 @@ public sealed class DesertTests : DesertGame
     }
 
     [Fact]
+    public void A_blow_counts_although_the_hand_is_still_moving()
+    {
+        RestartIn(2, 12);
+        var middle = Rocks[0].m_ASource[0].Owner.Position;
+
+        Game.Drag(middle, middle + new Vector3(0.5f, 0, 0), seconds: 0.05);
+
+        Assert.Equal(1, Rocks[0].m_NbStrokeSustained);
+    }
+
+    [Fact]
     public void Cracks_spread_from_the_finger_each_at_its_own_angle_and_are_cut_to_the_rock()
     {
         RestartIn(9, 12);

@@ -34,8 +34,14 @@ static class LakeChild
         return offer.m_Logic.m_State == State.Opened;
     }
 
-    /// <summary>Pulls the lake along first, until he is in a narrow window too.</summary>
     public static void TapFisherman(this HeadlessGame game, FishGeneratorFisherman fisherman)
+    {
+        game.LookAt(fisherman);
+        game.Tap(fisherman.Owner.Position + Vector3.UnitY / 2);
+    }
+
+    /// <summary>Pulls the lake along until he is in a narrow window too.</summary>
+    public static void LookAt(this HeadlessGame game, FishGeneratorFisherman fisherman)
     {
         for (var pulls = 0; Math.Abs(Aside()) > 6; pulls++)
         {
@@ -44,7 +50,6 @@ static class LakeChild
             game.Drag(sky, sky - new Vector3(3 * Math.Sign(Aside()), 0, 0), seconds: 0.5);
             game.Run(0.5);
         }
-        game.Tap(fisherman.Owner.Position + Vector3.UnitY / 2);
 
         float Aside() => fisherman.Owner.Position.X - Camera.Main.Owner.Position.X;
     }

@@ -56,6 +56,47 @@ public sealed class LakeTests : ForestGame
     }
 
     [Fact]
+    public void A_tap_that_slips_still_lands_the_fish_but_buys_nobody_and_nor_does_a_tap_into_the_water()
+    {
+        Coins.SetNb(2);
+        Game.TapFisherman(First);
+        WaitForBite();
+        var offer = Fishermen[1].Owner;
+
+        Game.Drag(First.Owner.Position, First.Owner.Position + Vector3.UnitY, seconds: 0.05);
+        Game.Drag(offer.Position, offer.Position + Vector3.UnitY, seconds: 0.05);
+        Game.Tap(offer.ToWorld(new(2, -1, 0)));
+
+        Assert.Equal((1, 2), (Fish, Coins.GetNb()));
+    }
+
+    [Fact]
+    public void No_fisherman_takes_the_tap_that_is_meant_for_the_price_of_the_next()
+    {
+        Coins.SetNb(30);
+        Game.TapFisherman(First);
+        foreach (var offer in Fishermen.Skip(1))
+        {
+            Game.LookAt(offer);
+            Game.Run(0.2);
+            Game.Tap(Child.Middle(offer.m_CostBubble!.Owner));
+            Game.RunUntil(() => offer.m_Logic.m_State == State.Opened, atMost: 3);
+        }
+    }
+
+    [Fact]
+    public void A_narrow_window_shows_the_gift_well_inside_its_edge()
+    {
+        GoTo(StageChoice.Apple);
+        StartAgain();
+        Game.World.Screen.Resize(960, 720);
+
+        GoTo(StageChoice.Fish);
+
+        Assert.InRange(First.Owner.Position.X - Camera.Main.View.Min.X, 2, 5);
+    }
+
+    [Fact]
     public void The_line_runs_from_the_moving_tip_to_a_float_that_stays_until_the_catch()
     {
         Game.TapFisherman(First);

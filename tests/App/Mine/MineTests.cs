@@ -52,6 +52,9 @@ public sealed class MineTests : ForestGame
 
         Stones.SetNb(70);
         Game.Step();
+        var chest = Level.miner.Owner.Position + Vector3.UnitY;
+        Game.Drag(chest, chest + 3 * Vector3.UnitX);
+        Assert.Equal(70, Stones.GetNb()); // a drag buys nothing
         Game.Tap(Level.bubble.Owner);
         Game.TapMiner();
         Game.RunUntil(static () => Level.state == DiggingDoor);

@@ -100,6 +100,21 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
+    public void The_child_comes_back_to_its_door_although_the_window_has_changed_its_shape()
+    {
+        Game.World.Screen.Resize(960, 720);
+        Game.World.Input.TurnWheel(-9);
+        Game.Run(1);
+        child.GoTo(StageChoice.Gold);
+        Game.World.Screen.Resize(1680, 720);
+        Game.Step();
+
+        child.GoTo(StageChoice.Map);
+
+        Assert.True(Camera.Main.View.Contains(Bubbles.GetBubble(StageChoice.Gold)!.m_Icon1!.Position.AsVector2()));
+    }
+
+    [Fact]
     public void A_lower_level_closes_places_whose_taps_then_lead_nowhere()
     {
         var lake = Map.GetSubStage(StageChoice.Fish)!;

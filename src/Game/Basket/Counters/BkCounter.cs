@@ -16,6 +16,9 @@ public sealed partial class BkCounter : Touchable
 
     const float DigitsThatFit = 3, DigitsWithRim = 4, IconScale = 1.1f, LongestPayDelay = 0.2f;
 
+    /// <summary>However high a price, no more items than these fly to pay it.</summary>
+    const int MostFlyingItems = 9;
+
     /// <summary>The sentence that a counter spoke last: they all wait for its end.</summary>
     static int lastNbID = -1;
 
@@ -159,7 +162,7 @@ public sealed partial class BkCounter : Touchable
     public bool IsBouncing() => Clock.Time < m_BounceEndTime;
 
     /// <summary>Some items that fly from here to whoever is paid. It is only a show: the caller runs it, and lowers the number.</summary>
-    public ActionParallel CreateActionPay(int count, SceneObject destination) => Together(Enumerable.Range(0, Math.Max(0, count)).Select(_ =>
+    public ActionParallel CreateActionPay(int count, SceneObject destination) => Together(Enumerable.Range(0, Math.Clamp(count, 0, MostFlyingItems)).Select(_ =>
         InTurn(Pause(Chance.Between(0, LongestPayDelay)), new ActionComeFromCounter(destination, m_Model!.m_ModelName))));
 
     void CountGatheredItems()

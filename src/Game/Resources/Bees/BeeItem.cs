@@ -21,10 +21,12 @@ public sealed class BeeItem : ItemBase
 
     public override Model GetModelName() => Model.Bees;
 
+    public void Fly() => state = State.Flying;
+
     /// <summary>Takes off, to fly around something at no more than so many units a frame.</summary>
     public void Fly(SceneObject target, float maxSpeed)
     {
-        state = State.Flying;
+        Fly();
         Owner.Add(steering = new() { target = target, maxSpeed = maxSpeed });
         Owner.GetBelow<CircleCollider>()?.Radius = CatchRadius;
         wings = Owner.GetBelow<Sprite>();

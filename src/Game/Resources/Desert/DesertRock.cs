@@ -57,7 +57,7 @@ sealed record DesertRock(string Picture, float[] Pieces, float[][] Outline)
         {
             new StGeneratorRock { rock = rock, halo = halo, shape = shape, burst = burst, m_ParticleSystem = stroke },
             rock,
-            Life(new Clip(loops: true).Alpha("Halo", (0, 0.4f), (1.3f, 0.9f), (2.6f, 0.4f))),
+            new Animator(new Clip(loops: true).Alpha("Halo", (0, 0.4f), (1.3f, 0.9f), (2.6f, 0.4f))),
             new SceneObject("Halo", z: 0.005f) { halo },
             new SceneObject("Shape", active: false) { shape },
             new SceneObject("Opened")
@@ -66,7 +66,7 @@ sealed record DesertRock(string Picture, float[] Pieces, float[][] Outline)
                 new SceneObject("Source", y: 0.7f)
                 {
                     new GeneratorSource(),
-                    new ButClickOnMe(),
+                    new ButClickOnMe { isFree = true },
                     new PolygonCollider([.. Outline.Select(static corner => new Vector2(corner[0], corner[1]))]) { Centre = new(0, -0.7f, 0) },
                 },
                 new SceneObject("LeftSource", -0.55f, 0.6f) { new GeneratorSource() },

@@ -67,7 +67,7 @@ public static class DesertScene
         if (place.Picture == "decor-desert-flowers")
             body.Add(new Sway { Bend = 4 });
         else if (place.Picture == "decor-meerkats") // they stretch to see further
-            thing.Add(Life(new Clip(loops: true)
+            thing.Add(new Animator(new Clip(loops: true)
                 .Scale("Body", (0, Vector3.One), (2.5f, Vector3.One), (2.75f, new(0.96f, 1.14f, 1)), (4, new(0.96f, 1.14f, 1)), (4.3f, Vector3.One))));
         return thing;
     }
@@ -82,14 +82,14 @@ public static class DesertScene
             shimmer.Add(new SceneObject($"Part {i}", i * width) { new Sprite($"{Art}desert-shimmer") });
             glow.Alpha($"Part {i}", (0, 0.4f), (3, 1), (6, 0.4f));
         }
-        shimmer.Add(Life(glow));
+        shimmer.Add(new Animator(glow));
         return shimmer;
     }
 
     static SceneObject Tumbleweed() => new("Tumbleweed", z: 1.2f)
     {
         new Passing { Speed = 2, Reach = 30 },
-        Life(new Clip(loops: true)
+        new Animator(new Clip(loops: true)
             .Position("Body", (0, default), (0.35f, new(0, 0.6f, 0)), (0.7f, default), (0.95f, new(0, 0.25f, 0)), (1.2f, default))
             .Angle("Body", (0, 0), (1.2f, -360))),
         new SceneObject("Body") { new Sprite($"{Art}decor-tumbleweed") },
@@ -101,7 +101,7 @@ public static class DesertScene
         return new("ToolBlocker")
         {
             new StToolBlocker(StStage.Inst!) { m_PosCostBubble = new(-3.55f, 3.15f, -0.5f), m_CostBubleIsOnLeft = true },
-            Look("Opened", new Sprite("StToolBlocker: Opened"), Life(new Clip(loops: true)
+            Look("Opened", new Sprite("StToolBlocker: Opened"), new Animator(new Clip(loops: true)
                 .Scale("Body/Head", (0, Vector3.One), (1.8f, new(1, 1.05f, 1)), (3.6f, Vector3.One)))),
             Look("Buyable", new Sprite("StToolBlocker: Buyable"), new ButClickOnMe(), new BoxCollider(4.6f, 2.8f) { Centre = new(-0.4f, 1.3f, 0) }),
             Look("Constructing", new FlipBook("StToolBlocker: Constructing", seconds: 0.5f)),
@@ -132,6 +132,4 @@ public static class DesertScene
         tool.LocalPosition = new(x, 0, 0.3f);
         return new("Walker") { tool };
     }
-
-    internal static Animator Life(Clip clip) => new(new AnimatorState("Life", clip));
 }

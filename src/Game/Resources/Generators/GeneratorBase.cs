@@ -8,9 +8,6 @@ namespace Quillfen.Tallyvale;
 /// <summary>A producer that a child buys: it is offered, built for a while, waits in its gift box, and then makes items.</summary>
 public partial class GeneratorBase : ButClickOnMe
 {
-    /// <summary>However high the price, no more items than these fly to the bubble.</summary>
-    protected const int MostFlyingItems = 9;
-
     const int MostDraws = 5;
 
     public Logic m_Logic = new();
@@ -124,7 +121,7 @@ public partial class GeneratorBase : ButClickOnMe
         counter.AddNb(-m_Logic.m_Cost);
         IsBeingPaid = true;
         World.Pictures.Ready(Owner, LifeToken).Forget("pictures of what was bought");
-        var flights = counter.CreateActionPay(Math.Min(m_Logic.m_Cost, MostFlyingItems), m_CostBubble?.Owner ?? Owner);
+        var flights = counter.CreateActionPay(m_Logic.m_Cost, m_CostBubble?.Owner ?? Owner);
         MActionManager.Add(InTurn(flights, Do(EndPayment)));
         return true;
     }

@@ -1,3 +1,4 @@
+using Quillfen.Tallyvale.Core.Parallax;
 using static Quillfen.Tallyvale.Core.ScTreasure;
 
 namespace Quillfen.Tallyvale;
@@ -5,6 +6,9 @@ namespace Quillfen.Tallyvale;
 /// <summary>The water where fishermen wait for a bite.</summary>
 public sealed partial class FishStage : Stage
 {
+    /// <summary>A window narrower than this begins at the left end, or the first fisherman would stand at its very edge.</summary>
+    const float NarrowShape = 1.55f;
+
     public static FishStage? Inst;
 
     public new readonly Logic m_Logic = new();
@@ -43,6 +47,8 @@ public sealed partial class FishStage : Stage
 
     public override void EnterStage()
     {
+        if (!m_HasEnteredStage && World.Screen.Shape < NarrowShape)
+            m_CameraMemory.X = Get<ParallaxMgr>()!.m_CamXMin;
         (m_HasEnteredStage, m_SetCamera, m_CameraPosition) = (true, 2, m_CameraMemory);
         base.EnterStage();
         generatorManager?.EnterStage();

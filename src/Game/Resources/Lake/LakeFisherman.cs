@@ -69,7 +69,7 @@ static class LakeFisherman
         return new(fisherman.m_KeyNameForLD)
         {
             fisherman,
-            Look("Buyable", new SceneObject("Body") { new Sprite($"{Lake}fisher-offer-{index % 3 + 1}") }),
+            ForSale(index),
             Look("InBox", Gift(index)),
             Look("Opened", Figure(nubo, line)),
             new SceneObject("Jauge", 0, Size * neck.Y + 1.75f, -0.3f, scale: 0.5f) { new AutoGauge { m_Template = bar } },
@@ -78,17 +78,25 @@ static class LakeFisherman
         };
     }
 
+    // Only as large as its picture: a tap that misses a bee must not buy him.
+    static SceneObject ForSale(int index) => new("Buyable")
+    {
+        new ButClickOnMe(),
+        new BoxCollider(2.6f, 2.1f) { Centre = new(0.1f, 0.9f, 0) },
+        new SceneObject("Body") { new Sprite($"{Lake}fisher-offer-{index % 3 + 1}") },
+    };
+
     // A child taps him, his rod, his call or his float: also through the bubble of another, which waits at the edge of the screen.
     static SceneObject Look(string state, SceneObject body) => new(state)
     {
-        new ButClickOnMe(),
-        new BoxCollider(3.9f, 4.8f) { Centre = new(0.75f, 0.8f, state == "Opened" ? -0.7f : 0) },
+        new ButClickOnMe { isFree = true },
+        new BoxCollider(3.9f, 4.8f) { Centre = new(0.75f, 0.8f, -0.7f) },
         body,
     };
 
     static SceneObject Gift(int index) => new("Gift")
     {
-        new Animator(new AnimatorState("Rock", new Clip(loops: true).Angle("Box", (0, 0), (0.15f, 3), (0.35f, -3), (0.55f, 3), (0.75f, -2), (0.95f, 0), (1.8f, 0)))),
+        new Animator(new Clip(loops: true).Angle("Box", (0, 0), (0.15f, 3), (0.35f, -3), (0.55f, 3), (0.75f, -2), (0.95f, 0), (1.8f, 0))),
         new SceneObject("Box") { new Sprite($"{Lake}fisher-gift-{index % 4 + 1}") },
     };
 

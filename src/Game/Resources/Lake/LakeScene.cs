@@ -44,7 +44,7 @@ public static class LakeScene
         var way = new Vector3(swing, 0.08f * swing, 0);
         foreach (var part in strip.Children)
             sway.Position(part.Name, (0, part.LocalPosition - way), (seconds / 2, part.LocalPosition + way), (seconds, part.LocalPosition - way));
-        strip.Add(new Animator(new AnimatorState("Sway", sway)));
+        strip.Add(new Animator(sway));
         return strip;
     }
 }

@@ -8,9 +8,6 @@ namespace Quillfen.Tallyvale;
 /// <summary>One level of the mine: nuggets behind loose rocks, and a miner who digs through the door in the floor once he is paid.</summary>
 public sealed partial class GoldSubStage : Component
 {
-    /// <summary>However high the price, no more items than these fly to the bubble.</summary>
-    const int MostFlyingItems = 9;
-
     public required GoldMiner miner;
 
     /// <summary>The lid in the floor, and what is seen in its place once it is open.</summary>
@@ -35,8 +32,8 @@ public sealed partial class GoldSubStage : Component
     {
         GenerateDecorElements(rocks: (int)Chance.Between(4, 7.49f), torches: (int)Chance.Between(2, 3.49f),
             beams: (int)Chance.Between(2, 5.49f), doubleBeams: (int)Chance.Between(2, 5.49f));
-        miner.Get<Touchable>()!.m_TouchUp = OnMinerTouched;
-        openDoor.Get<Touchable>()!.m_TouchUp = OnMinerTouched; // a child also taps where he points
+        miner.Get<Touchable>()!.OnTouchUpEvent += OnMinerTouched;
+        openDoor.Get<Touchable>()!.OnTouchUpEvent += OnMinerTouched; // a child also taps where he points
     }
 
     public void LogicUpdate(TimeSpan elapsed)
@@ -100,11 +97,11 @@ public sealed partial class GoldSubStage : Component
             Enter(WaitingForDescend);
     }
 
-    void OnMinerTouched()
+    void OnMinerTouched(Touchable touched)
     {
         if (state == WaitingForDescend)
             Enter(Descending);
-        else
+        else if (touched.IsTap)
             DiggingDoorDeal_MakeFromMiner();
     }
 
@@ -121,7 +118,7 @@ public sealed partial class GoldSubStage : Component
             return;
         var counter = BkCounterMgr.Of(diggingDoorCostModel);
         counter.AddNb(-diggingDoorCost);
-        actionManager.Add(counter.CreateActionPay(Math.Min(diggingDoorCost, MostFlyingItems), bubble?.Owner ?? miner.Owner));
+        actionManager.Add(counter.CreateActionPay(diggingDoorCost, bubble?.Owner ?? miner.Owner));
         paid = true;
     }
 }

@@ -71,8 +71,8 @@ static class MineLevel
         var moment = Chance.Between(1, 6);
         return new("Shine")
         {
-            new Animator(new AnimatorState("Twinkle", new Clip(loops: true)
-                .Alpha("gold-glint", (0, 0), (moment, 0), (moment + 0.25f, 1), (moment + 0.6f, 0), (7, 0)))),
+            new Animator(new Clip(loops: true)
+                .Alpha("gold-glint", (0, 0), (moment, 0), (moment + 0.25f, 1), (moment + 0.6f, 0), (7, 0))),
             Still("gold-glow", 0, 0, 0.01f, 0.8f),
             Still("gold-glint", 0.2f, 0.2f, -2.1f, 0.6f, Colour.White.WithAlpha(0)),
         };
@@ -167,7 +167,7 @@ static class MineLevel
             AutoGauge = new(),
             BubbleContainer = new("BubbleContainer", 1.3f, 2.9f, -0.5f),
         };
-        miner.idle.Owner.Add(new Animator(new AnimatorState("Appear", new Clip().Scale("", (0, new(0.6f, 0, 1)), (0.2f, new(0.95f, 1.15f, 1)), (0.35f, Vector3.One)))));
+        miner.idle.Owner.Add(new Animator(new Clip().Scale("", (0, new(0.6f, 0, 1)), (0.2f, new(0.95f, 1.15f, 1)), (0.35f, Vector3.One))));
         return new("Miner", -5.75f, -4.15f, -0.1f)
         {
             miner,

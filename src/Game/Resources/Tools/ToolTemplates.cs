@@ -30,13 +30,13 @@ static class ToolTemplates
             m_Logic = { m_Cost = coins, m_CostModelName = Model.Coin, m_DelayConstructing = 30 },
             m_PosCostBubble = new(bubble, -0.5f),
         },
-        PackerLook("Buyable", "packer-offered", new Animator(new AnimatorState("Sleep", new Clip(loops: true)
-            .Scale("Body", (0, Vector3.One), (1.6f, new(1.02f, 0.96f, 1)), (3.2f, Vector3.One))))),
-        PackerLook("Constructing", "packer-building", new Animator(new AnimatorState("Rattle", new Clip(loops: true)
-            .Angle("Body", (0, -1), (0.12f, 1), (0.24f, -1))))),
+        PackerLook("Buyable", "packer-offered", new Animator(new Clip(loops: true)
+            .Scale("Body", (0, Vector3.One), (1.6f, new(1.02f, 0.96f, 1)), (3.2f, Vector3.One)))),
+        PackerLook("Constructing", "packer-building", new Animator(new Clip(loops: true)
+            .Angle("Body", (0, -1), (0.12f, 1), (0.24f, -1)))),
         new SceneObject("Jauge", 0.2f, 3.5f, -0.5f, scale: 0.72f) { new AutoGauge() },
-        PackerLook("InBox", "packer-gift", new Animator(new AnimatorState("Hop", new Clip(loops: true)
-            .Position("Body", (0, default), (0.18f, new(0, 0.3f, 0)), (0.36f, default), (0.48f, new(0, 0.1f, 0)), (0.6f, default), (2, default))))),
+        PackerLook("InBox", "packer-gift", new Animator(new Clip(loops: true)
+            .Position("Body", (0, default), (0.18f, new(0, 0.3f, 0)), (0.36f, default), (0.48f, new(0, 0.1f, 0)), (0.6f, default), (2, default)))),
         PackerLook("Opened", "packer", PackerFace(),
             new SceneObject("Glass", z: -0.2f) { new Sprite($"{Art}packer-glass") },
             new SceneObject("PackerTube", 1.45f, 0.77f, -0.1f), // the packer turns the sign of x

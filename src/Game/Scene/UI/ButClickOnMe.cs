@@ -7,12 +7,15 @@ public class ButClickOnMe : Touchable
 {
     public ButClickOnMe? m_Parent;
 
+    /// <summary>A tap on it costs nothing, so it also counts when the finger has slipped.</summary>
+    public bool isFree;
+
     protected override void OnStarted() => m_Parent = Owner.Parent?.Get<ButClickOnMe>();
 
     public override void OnTouchUp()
     {
         base.OnTouchUp();
-        if (IsTap)
+        if (IsTap || isFree)
             m_Parent?.Child_OnTouchUp(Owner.Name);
     }
 

@@ -89,7 +89,7 @@ public static class CaveScene
 
     static SceneObject TheEnd() => new("TheEnd", skyMiddle.X, skyMiddle.Y, 0.09f, active: false)
     {
-        new Animator(new AnimatorState("Come", new Clip().Alpha("Picture", (0, 0), (1.5f, 1)))),
+        new Animator(new Clip().Alpha("Picture", (0, 0), (1.5f, 1))),
         new SceneObject("Picture") { new Sprite(Art + "the-end") { Alpha = 0 } },
     };
 
@@ -107,7 +107,7 @@ public static class CaveScene
         }
         return new("Fireworks", z: 0.085f, active: false)
         {
-            new Animator(new AnimatorState("Show", show)),
+            new Animator(show),
             fireworkPlaces.Select(static (_, i) => new SceneObject($"{i}") { new Sprite($"{Art}the-end-firework-{i % 3 + 1}") { Alpha = 0 } }),
         };
     }

@@ -62,8 +62,17 @@ public sealed class DiamondConstellation : Component
     public bool IsDiamondUnachieved(int index) => index > achieved;
     public bool IsDiamondLast(int index) => index == diamonds.Count - 1;
 
+    public bool IsDiamondAlreadyAchieved(Diamond diamond) => IsDiamondAlreadyAchieved(GetDiamondIndex(diamond));
+    public bool IsDiamondPreviousAchieved(Diamond diamond) => IsDiamondPreviousAchieved(GetDiamondIndex(diamond));
+    public bool IsDiamondAchieved(Diamond diamond) => IsDiamondAchieved(GetDiamondIndex(diamond));
+    public bool IsDiamondAchievable(Diamond diamond) => IsDiamondAchievable(GetDiamondIndex(diamond));
+    public bool IsDiamondUnachieved(Diamond diamond) => IsDiamondUnachieved(GetDiamondIndex(diamond));
+    public bool IsDiamondLast(Diamond diamond) => diamonds.LastOrDefault() == diamond;
+
     /// <summary>The very first diamond of the game.</summary>
     public bool IsDiamondFirst(Diamond diamond) => diamonds.Count == FirstSize && diamond == diamonds[0];
+
+    public DiamondState GetDiamondState(Diamond diamond) => GetDiamondState(GetDiamondIndex(diamond));
 
     public DiamondState GetDiamondState(int index) =>
         IsDiamondAlreadyAchieved(index) ? DiamondState.NextAchieved
@@ -98,14 +107,14 @@ public sealed class DiamondConstellation : Component
             StopAnimating();
         var isPlayed = animate && achieved == achievedOld + 1 && Owner.IsActiveInScene;
         achievedOld = achieved;
-        foreach (var (index, diamond) in diamonds.Index())
-            switch (GetDiamondState(index))
+        foreach (var diamond in diamonds)
+            switch (GetDiamondState(diamond))
             {
                 case DiamondState.Achievable when isPlayed:
                     Run(AchievableAnimation(diamond));
                     break;
                 case DiamondState.Achieved when isPlayed:
-                    Run(AchieveAnimation(diamond, IsDiamondLast(index), waitForBeamToFinish: !IsDiamondFirst(diamond)));
+                    Run(AchieveAnimation(diamond, IsDiamondLast(diamond), waitForBeamToFinish: !IsDiamondFirst(diamond)));
                     break;
                 case var state:
                     diamond.State = state;

@@ -87,7 +87,7 @@ static class DiamondTemplates
         if (kind == 1)
             rock.LocalScale = new(1.4f, 1.4f, 1);
         rock.Add(Picture(kind == 1 ? "diamond-rock-last" : $"diamond-rock-{index % 3 + 1}", z: RockDepth));
-        rock.Add(diamond.promise = new("Promise", active: false) { new Animator(new AnimatorState("Beckon", Beckon())), Picture($"diamond-next-{kind}", name: "Light") });
+        rock.Add(diamond.promise = new("Promise", active: false) { new Animator(Beckon()), Picture($"diamond-next-{kind}", name: "Light") });
 
         diamond.glow = Effect(rock, "Glow", GlowDepth, 0, lasts: true, Breathe(), Picture($"diamond-glow-{kind}", name: "Light"));
         diamond.shining = Effect(rock, "Shining", -0.01f, 0, lasts: true, null, new SceneObject("Twinkles") { new FlipBook("Diamond: Rock/Shining", seconds: 0.8f) });
@@ -127,7 +127,7 @@ static class DiamondTemplates
     static DrawnEffect Effect(SceneObject parent, string name, float z, float lifetime, bool lasts, Clip? clip, params SceneObject[] parts)
     {
         var effect = new DrawnEffect(lifetime, lasts);
-        parent.Add(new SceneObject(name, z: z, active: false) { effect, new Animator(new AnimatorState(name, clip ?? new())), parts });
+        parent.Add(new SceneObject(name, z: z, active: false) { effect, new Animator(clip ?? new()), parts });
         return effect;
     }
 

@@ -166,7 +166,10 @@ public sealed class MapBubbleManager : Component
                 bubble.SetInt1(BkCounterMgr.Inst?.GetNbItem(area.Model) ?? 0);
     }
 
-    void OnSubStageTouchUp(Touchable area) => OnSubStageBubbleClicked(subStageBubbleMap[area.Get<MapSubStage>()!]);
+    // The release counts, not only a clean click: the map itself tells a pan from a tap that has slipped.
+    void OnSubStageTouchUp(Touchable area) => OnSubStageClicked(area);
+
+    public void OnSubStageClicked(Touchable area) => OnSubStageBubbleClicked(subStageBubbleMap[area.Get<MapSubStage>()!]);
     void OnSubStageBubbleTouchUp(Touchable bubble) => OnSubStageBubbleClicked((MarketBubble)bubble);
     void OnShopClicked(MapShop shop) => OnShopBubbleClicked(shopBubbleMap[shop]);
 

@@ -25,7 +25,7 @@ static class MapLife
     public static SceneObject Turning(string picture, Vector2 place, float z, float size, float seconds)
     {
         var thing = Picture(picture, picture, place, z, size);
-        thing.Add(new Spin { DegreesPerSecond = -360 / seconds });
+        thing.Add(new Wheel(-360 / seconds));
         return thing;
     }
 
@@ -38,7 +38,7 @@ static class MapLife
         if (motion != null)
             body.Add(motion);
         var drift = new Clip(loops: true).Position("Body", (0, default), (seconds / 2, new(way, 0)), (seconds, default));
-        return new(picture, place.X, place.Y, z) { new Animator(new AnimatorState("Drift", drift)), body };
+        return new(picture, place.X, place.Y, z) { new Animator(drift), body };
     }
 
     static SceneObject CloudShadow(string picture, float y, float start, float seconds)

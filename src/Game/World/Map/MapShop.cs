@@ -57,6 +57,9 @@ public sealed class MapShop : Component
     public IconEnum GetIcon2() => icon2;
     public MapSubStage? GetMapSubStage() => Owner.GetAbove<MapSubStage>();
 
+    /// <summary>The first thing of this name at any depth below it.</summary>
+    public SceneObject? FindChild(string name, bool includeInactive) => Below(Owner).FirstOrDefault(thing => thing.Name == name && (includeInactive || thing.IsActiveInScene));
+
     /// <summary>Looks as the real stall does; without one it stays as it is.</summary>
     public void FollowMarket()
     {
@@ -84,4 +87,6 @@ public sealed class MapShop : Component
         bubble.SetIcon1(icon1Old = icon1);
         bubble.SetIcon2(icon2Old = icon2);
     }
+
+    static IEnumerable<SceneObject> Below(SceneObject thing) => thing.Children.SelectMany(static child => Below(child).Prepend(child));
 }

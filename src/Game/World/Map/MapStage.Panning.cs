@@ -45,6 +45,9 @@ public sealed partial class MapStage
     public void Navigate(float dx, float dy) =>
         container.LocalPosition = ClampPosition(container.LocalPosition + new Vector3(dx, dy, 0) * (2 * HalfHeight / World.Screen.Height));
 
+    /// <summary>The map has no depth to move in.</summary>
+    public void Navigate(float dx, float dy, float dz) => Navigate(dx, dy);
+
     void FollowPointer(PointerState pointer, bool isFinger)
     {
         var step = pointer.Position - lastTouchPosition;

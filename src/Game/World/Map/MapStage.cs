@@ -86,7 +86,8 @@ public sealed partial class MapStage : Stage
     public override void EnterStage()
     {
         base.EnterStage();
-        Resize();
+        if (GetCurrentRatio() != ratioOld) // in a window of another shape the door lies elsewhere
+            Focus(stageChoice);
         foreach (var area in subStages)
             area.OnEnterMap();
     }

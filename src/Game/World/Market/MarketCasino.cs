@@ -116,7 +116,7 @@ public sealed class MarketCasino : MarketShop
         counter.AddNb(-deal.m_Cost);
         counter.owed.AddNb(deal.m_Cost); // a child who closes the window on a turning wheel has its stake back
         HoldsStake = true;
-        MActionManager.Add(InTurn(counter.CreateActionPay(Math.Min(deal.m_Cost, MostFlyingItems), m_DealerCostPosition!), Do(DealHasBeenValidated)));
+        MActionManager.Add(InTurn(counter.CreateActionPay(deal.m_Cost, m_DealerCostPosition!), Do(DealHasBeenValidated)));
     }
 
     public override void DealHasBeenValidated()
