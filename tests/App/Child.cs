@@ -132,10 +132,9 @@ sealed partial class Child : IDisposable
         Game.RunUntil(() => Game.World.Scenes.Find<GOLoader>() == null, atMost: 30);
         if (!IsInGame)
             entrance.LeadIn(Run);
-        var pupil = new Pupil(Game);
+        Game.RunUntil(static () => Pupil.Basket.m_IsOpen || !Pupil.Basket.IsOpenOrAskedToOpen(), atMost: 30);
         if (Pupil.Basket.m_IsOpen)
-            pupil.Solve();
-        pupil.WaitUntilClosed();
+            new Pupil(Game).Solve();
         Watch();
     }
 
@@ -248,6 +247,12 @@ sealed partial class Child : IDisposable
     public void PayForDiamond()
     {
         GoTo(StageChoice.Diamond);
+        for (var pulls = 0; !Cave.IsCameraInPlayableArea; pulls++) // somebody has dragged the cave away from the guide
+        {
+            Assert.True(pulls < 10, "There is no way back to the guide.");
+            Game.Drag(Camera.Main.ViewportToWorld(new(0.3f, 0.9f)), Camera.Main.ViewportToWorld(new(0.7f, 0.9f)), seconds: 0.5);
+            Game.Run(2);
+        }
         if (Progress.state == DiamondProgressionManager.State.DealAgreed)
             return;
         if (Owns(Cave.deal!.m_ModelNameCost) < Cave.deal.m_Cost)

@@ -22,6 +22,8 @@ public sealed class MonkeyTests(ITestOutputHelper diary)
         [StageChoice.Gold] = static child => child.DigGold(7),
     };
 
+    static ToolManager[] Tools => [AppleToolManager.Inst!, StToolMgr.Inst!];
+
     public static MatrixTheoryData<string, int> Saves => new(entrances.Keys, [0, 1, 2, 3, 4, 5]);
 
     [Theory(Explicit = true), MemberData(nameof(Saves))]
@@ -47,6 +49,7 @@ public sealed class MonkeyTests(ITestOutputHelper diary)
             else
                 monkey.LetGo();
             child.FindBack();
+            AssertNothingIsOwedInVain();
             child.AssertNoComplaint();
         }
 
@@ -67,6 +70,8 @@ public sealed class MonkeyTests(ITestOutputHelper diary)
         for (var model = Model.Coin; model < Model.Diamond; model++)
             BkCounterMgr.Of(model).SetNb(random.Next(model is Model.Apple or Model.Stone ? 400 : 20, 200 * level + 400));
         BkCounterMgr.Of(Model.Coin).AddNb(level < Progress.levels.Count - 2 ? 0 : 60_000); // the finale is within its reach
+        foreach (var tools in level is 3 or 5 ? Tools : [])
+            tools.m_Packer!.m_Logic.m_State = tools.m_Accountant!.m_Logic.m_State = GeneratorBase.State.Opened;
         child.StartAgain();
     }
 
@@ -82,10 +87,14 @@ public sealed class MonkeyTests(ITestOutputHelper diary)
             deeds.Add(dealer == MarketDeal.Dealer.Casino ? () => child.TurnWheel() : () => child.Trade(dealer, random.Next(dealer == MarketDeal.Dealer.Bees ? 1 : 2)));
         foreach (var house in HouseProgression.Table().Where(static house => house.houseDeal.m_ConstellationsRequired <= Progress.level))
             deeds.Add(() => child.TendHouse(house.houseName));
+        var accountants = Tools.Select(static tools => tools.m_Accountant!).Where(static one => one.m_Logic.m_State == GeneratorBase.State.Opened).ToList();
 
-        if (random.Next(12) == 0)
-            child.Reopen();
-        else if (deeds[random.Next(deeds.Count)] is var deed)
+        var (choice, deed) = (random.Next(12), deeds[random.Next(deeds.Count)]);
+        if (choice == 0)
+            OpenFirstScreen(child, passesGate: random.Next(2) == 0);
+        else if (choice <= 2 && accountants.Count > 0)
+            Hire(child, accountants[random.Next(accountants.Count)]);
+        else
             child.PlayFor(60 * random.NextDouble(), () =>
             {
                 for (; ; child.Game.Step())
@@ -93,10 +102,44 @@ public sealed class MonkeyTests(ITestOutputHelper diary)
             });
     }
 
+    static void OpenFirstScreen(Child child, bool passesGate)
+    {
+        child.Reopen();
+        if (!passesGate || child.Game.World.Scenes.Find<MenuBubble>() is not { } menu)
+            return;
+        child.Game.Tap(menu.m_BblParents.Owner);
+        child.Game.Run(1);
+        var gate = child.Game.World.Scenes.Find<AgeGatePopUpNum>()!;
+        foreach (var digit in (int[])[gate.m_TestX, gate.m_TestY])
+            child.Game.Tap(gate.m_LBT[digit - 1].Owner);
+    }
+
+    static void Hire(Child child, Accountant accountant)
+    {
+        child.GoTo(accountant is AppleAccountant ? StageChoice.Apple : StageChoice.Stone);
+        if (accountant is AppleAccountant)
+            child.WalkTo(accountant.Owner, aside: -3);
+        child.Game.Run(15); // he rests between two jobs
+        child.Tap(accountant.m_Bubble!.Owner);
+    }
+
     static IEnumerable<Vector3> Sights(World world) =>
         world.Scenes.FindAll<Collider>().Where(static shape => shape.Enabled && shape.Owner.GetAbove<Utilities.Touchable>() != null).Select(static shape => shape.Bounds.Centre)
             .Concat(world.Scenes.FindAll<Control>().Where(static control => control.CanBeUsed).Select(static control => control.Owner.Position.AsVector2()))
             .Where(static place => Camera.Main.View.Contains(place)).Select(static place => new Vector3(place, 0));
+
+    /// <summary>What a save adds to a counter is really there: as goods before a stall, a stake on the wheel or the price of an accountant at work.</summary>
+    static void AssertNothingIsOwedInVain()
+    {
+        var goods = Inst!.Owner.GetAllBelow<MarketShop>(includeInactive: true).SelectMany(static shop => MarketSteps.Goods(shop.m_Dealer)).ToList();
+        var working = Tools.Select(static tools => tools.m_Accountant!).Where(static one => one.MActionManager.GetNbAction() > 0).ToList();
+        for (var model = Model.Coin; model < Model.Diamond; model++)
+        {
+            var owed = BkCounterMgr.Of(model).owed;
+            Assert.Equal((model, goods.Where(item => item.GetModelName() == model).Sum(static item => (int)item.m_Value)), (model, owed.GetTotalUnknown()));
+            Assert.InRange(owed.GetNb(), 0, working.Sum(one => one.m_CostModel == model ? one.m_CostNb : 0) + (model == Model.Gold && MarketSteps.Wheel.HoldsStake ? 1 : 0));
+        }
+    }
 
     /// <summary>A counted number that would fall below zero is a warning in the log.</summary>
     static void AssertCountersAreSound()
