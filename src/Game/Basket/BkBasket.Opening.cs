@@ -40,6 +40,14 @@ public sealed partial class BkBasket
         Open_LL(Together(Slide(to: 1, m_Curve), InTurn(Pause(0.2f), Settle())));
     }
 
+    /// <summary>How every dealer asks for his price. The child must hold enough: only a finished sum closes the basket again.</summary>
+    public void OpenToPay(MarketDeal deal, Action? onClose = null)
+    {
+        AskToOpen();
+        SetCurrentModel(deal.m_ModelNameCost);
+        OpenForSubstraction(BasketProgression.ComputeBasketVisuMode(), GuideMode.FullyGuided, deal, onClose);
+    }
+
     /// <summary>Takes the price of a deal from what has been counted of the current resource.</summary>
     public void OpenForSubstraction(VisuMode visuMode, GuideMode guideMode, MarketDeal deal, Action? onClose)
     {

@@ -106,6 +106,39 @@ public sealed class HouseVisitTests : HouseGame
     }
 
     [Fact]
+    public void The_price_of_a_tree_does_not_pass_for_that_of_a_house()
+    {
+        var tree = AppleStage.Inst!.generatorManager!.m_LGenerator[1];
+        tree.Offer();
+        BkCounterMgr.Of(tree.m_Logic.m_CostModelName).SetNb(tree.m_Logic.m_Cost);
+        Begin(Chill);
+        Assert.False(tree.m_CostBubble!.m_TextNum1!.IsInView);
+
+        child.WalkTo(House.Owner, aside: 8);
+        Assert.True(tree.m_CostBubble.m_TextNum1.IsInView);
+    }
+
+    [Fact]
+    public void The_payment_is_large_enough_to_be_followed_all_the_way_to_the_mole()
+    {
+        BkCounterMgr.Of(Model.Stone).SetNb(120);
+        Begin(WaitForBuyingGift);
+        Game.Run(3);
+        child.Tap(Home.houseElementDealBubble!.Owner);
+        if (Pupil.Basket.m_VisuMode == BkBasket.VisuMode.ShowCard)
+            Pupil.Basket.ToggleVisuMode();
+        new Pupil(Game).Solve();
+        Game.RunUntil(static () => House.Mole.Owner.GetBelow<ItemBase>() != null);
+        var (stones, till) = (House.Mole.Owner.GetBelow<ItemBase>()!.Owner, House.Mole.DealCostPosition.Position);
+
+        Game.RunUntil(() => stones.Position.X > till.X - 1);
+
+        Assert.InRange(stones.BoundsRender().Size.X, 0.8f, 2);
+        Game.RunUntil(static () => Home.State == BuildingGift);
+        Assert.False(stones.IsAlive);
+    }
+
+    [Fact]
     public void A_house_has_the_pictures_of_its_state_and_the_next_and_no_others()
     {
         Assert.Equal(["site", "teaser"], Large());

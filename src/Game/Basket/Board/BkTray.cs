@@ -189,7 +189,7 @@ public class BkTray : BkTrayBase
     }
 
     /// <summary>Shows the bare hollow of the cell, as it is where a cost box has stood.</summary>
-    public void ShowHollow() => (trayObject.Active, trayObject.Find("grill")!.Active) = (true, false);
+    public void ShowHollow() => (trayObject.Active, trayObject.Child("grill").Active) = (true, false);
 
     /// <summary>A card in the middle of the cell: a dark one for a number below zero.</summary>
     public SceneObject CreateCard(int number)

@@ -50,20 +50,23 @@ sealed class DealerVisit(BkBasket basket, MarketDeal deal, BkCounter payer)
             else
             {
                 item.Owner.SetParent(receiver.Parent);
-                basket.Run(FlyToDealer(item.Owner, receiver.LocalPosition, (i + 1) * Interval));
+                basket.Run(FlyToDealer(item, receiver.LocalPosition, (i + 1) * Interval));
             }
         }
         deal.m_SubstractedItems.Clear();
     }
 
-    IEnumerator<Wait?> FlyToDealer(SceneObject item, Vector3 end, float delay)
+    IEnumerator<Wait?> FlyToDealer(ItemBase payment, Vector3 end, float delay)
     {
+        var item = payment.Owner;
+        var fullSize = ModelBank.GetModel(deal.m_ModelNameCost).GetItemSize(payment.m_Column).X / item.Parent!.Scale.X;
         yield return Wait.For(SoundAfter(delay));
-        var (start, scale) = (item.LocalPosition, item.LocalScale.X);
+        var start = item.LocalPosition;
         // Over the dealer, but on the side from which it comes.
         var top = start with { X = float.Lerp(end.X, start.X, GivesGoods ? 1 / 3f : 1 / 5f), Y = Math.Max(end.Y, start.Y) + Chance.Between(1, 3) };
+        basket.Run(AnimationUtils.Scale(item, item.LocalScale.X, fullSize, HalfFlight)); // on the sign it was too small to be followed
         yield return Wait.For(AnimationUtils.Move(item, start, top, HalfFlight, Equations.SineEaseOut, Equations.CubicEaseOut));
-        basket.Run(AnimationUtils.Scale(item, scale, scale / 3, HalfFlight));
+        basket.Run(AnimationUtils.Scale(0.7f * HalfFlight, item, fullSize, fullSize / 3, HalfFlight));
         yield return Wait.For(AnimationUtils.Move(0, item, top, end, HalfFlight, Equations.CubicEaseOut, Equations.CubicEaseIn, destroy: true));
     }
 
@@ -100,15 +103,7 @@ sealed class DealerVisit(BkBasket basket, MarketDeal deal, BkCounter payer)
     IEnumerator<Wait?> FlyToGround(SceneObject item, Vector3 end, float delay)
     {
         yield return Wait.For(SoundAfter(delay));
-        var (start, fall) = (item.LocalPosition, 1f);
-        if (deal.m_Dealer != Dealer.Gold) // gold is too heavy to be tossed
-        {
-            var top = start with { X = (start.X + end.X) / 2, Y = start.Y + Chance.Between(2, 3) };
-            yield return Wait.For(AnimationUtils.Move(item, start, top, 0.3f, Equations.CubicEaseOut, Equations.ExpoEaseOut));
-            yield return Wait.Seconds(0.2f);
-            (start, fall) = (top, 0.7f);
-        }
-        yield return Wait.For(AnimationUtils.Move(item, start, end, fall, Equations.CubicEaseOut, Equations.BounceEaseOut));
+        yield return Wait.For(deal.m_Dealer == Dealer.Gold ? GoodsFlight.Drop(item, end, seconds: 1) : GoodsFlight.Toss(item, end)); // gold is too heavy to be tossed
     }
 
     IEnumerator<Wait?> SoundAfter(float delay) => deal.m_ModelNameCost == Model.Coin

@@ -5,13 +5,12 @@ namespace Quillfen.Tallyvale;
 /// <summary>A resource of which no two pieces are alike: single ones come in several shapes, and each item has a tint of its own.</summary>
 public abstract class MotleyModel : ModelBase
 {
-    readonly ModelItem[] shapes;
+    readonly List<ModelItem> shapes;
 
-    protected MotleyModel(Model name, params string[] otherShapes) : base(name) =>
-        shapes = [m_ModelItem1, .. otherShapes.Select(shape => Looks($"{GetModelPath()}/Items/{shape}", 0))];
+    protected MotleyModel(Model name) : base(name) => shapes = [m_ModelItem1];
 
     public override Template GetModel(int column, ModelType type) =>
-        column == 0 && type == ModelType.Positiv ? shapes[Chance.Whole(0, shapes.Length)].m_Base : base.GetModel(column, type);
+        column == 0 && type == ModelType.Positiv ? shapes[Chance.Whole(0, shapes.Count)].m_Base : base.GetModel(column, type);
 
     public override SceneObject InstantiateModel(int column, ModelType type)
     {
@@ -19,6 +18,13 @@ public abstract class MotleyModel : ModelBase
         if (type != ModelType.Trace)
             thing.GetBelow<Sprite>()!.Colour = DecreaseOneColour(Colour.White, Chance.Whole(0, 3), 0.2f, 0.4f);
         return thing;
+    }
+
+    /// <summary>One more shape that a single piece may have.</summary>
+    protected ModelItem AddShape(string name)
+    {
+        shapes.Add(Looks($"{GetModelPath()}/Items/{name}", 0));
+        return shapes[^1];
     }
 
     /// <summary>Takes some of the red (0), the green (1) or the blue (2) away.</summary>
@@ -34,8 +40,12 @@ public abstract class MotleyModel : ModelBase
     }
 }
 
-public sealed class StModelStone() : MotleyModel(Model.Stone, "Item1Bis")
+public sealed class StModelStone : MotleyModel
 {
+    public readonly ModelItem m_ModelItem1Bis;
+
+    public StModelStone() : base(Model.Stone) => m_ModelItem1Bis = AddShape("Item1Bis");
+
     public override Colour GetColor() => new(0.6f, 0.6f, 0.6f);
     protected override ItemBase NewItem() => new StItemStone();
 }

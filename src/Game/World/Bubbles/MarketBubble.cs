@@ -62,6 +62,9 @@ public class MarketBubble : Touchable
     public Model ModelName1 { get; private set; }
     public Model ModelName2 { get; private set; }
 
+    /// <summary>Before a house another price would pass for the house's own, and cover its rooms.</summary>
+    bool IsStranger => m_BubbleIsOutOfScreen && HouseProgressionManager.Inst?.Visited is { } house && !IsPartOf(Owner, house.Owner);
+
     protected override void OnStarted()
     {
         m_LocalPos = Owner.LocalPosition;
@@ -81,7 +84,7 @@ public class MarketBubble : Touchable
         var (place, view) = (Owner.Position, Camera.Main.View);
         m_BubbleIsOutOfScreen = m_BubbleAlwaysOnScreen && (place.X < view.Min.X || place.X > view.Max.X);
         // Beside the open basket only a strip of the stage is left.
-        var staysInSight = m_BubbleAlwaysOnScreen && m_DealIsPossible && BkBasket.Inst is not { m_IsOpen: true };
+        var staysInSight = m_BubbleAlwaysOnScreen && m_DealIsPossible && BkBasket.Inst is not { m_IsOpen: true } && !IsStranger;
         var shift = staysInSight ? WayIntoSight(view) : 0;
         if (shift != 0)
             Owner.Position = place with { X = place.X + shift };

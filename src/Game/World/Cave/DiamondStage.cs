@@ -216,9 +216,7 @@ public sealed partial class DiamondStage : Stage
         if (BubbleDeal is not { Owner.IsActiveInScene: true } || !BubbleDealPossible() || animating
             || Transition.IsPlayingCloudsTransition || basket.IsOpenOrAskedToOpen())
             return;
-        basket.AskToOpen();
-        basket.SetCurrentModel(deal!.m_ModelNameCost);
-        basket.OpenForSubstraction(BasketProgression.ComputeBasketVisuMode(), BkBasket.GuideMode.FullyGuided, deal, BasketSoClosed);
+        basket.OpenToPay(deal!, BasketSoClosed);
         BubbleDeal.Owner.Destroy();
         BubbleDeal = null;
     }

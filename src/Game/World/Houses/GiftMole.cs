@@ -52,8 +52,8 @@ static class GiftMole
         new Sprite($"{Art}gift-{kind}"),
         new SceneObject("Clouds", y: 0.6f, z: -0.01f)
         {
-            new ParticleSystem(Clouds) { PlayOnEnable = false },
-            new SceneObject("Stars", z: -0.01f) { new ParticleSystem(Stars) { PlayOnEnable = false } },
+            new ParticleSystem(Construction.Clouds) { PlayOnEnable = false },
+            new SceneObject("Stars", z: -0.01f) { new ParticleSystem(Construction.Stars) { PlayOnEnable = false } },
         },
     };
 
@@ -78,26 +78,4 @@ static class GiftMole
         .Active("Hatch", (0, body[0].Picture == null))
         .Active("Rest", (0, body[0].Picture == "mole"))
         .Active("Hands", (0, body[0].Picture == "mole-happy"));
-
-    public static readonly ParticleSettings Clouds = new()
-    {
-        Pictures = [$"{Art}gift-cloud-1", $"{Art}gift-cloud-2", $"{Art}gift-cloud-3"],
-        Burst = 8,
-        Reach = new(0.5f, 0.5f),
-        Speed = new(0.4f, 1),
-        Spin = new(-40, 40),
-        Lifetime = new(0.6f, 0.8f),
-        SizeOverLife = new((0, 0.7f), (0.3f, 1.2f), (1, 1.3f)),
-    };
-
-    public static readonly ParticleSettings Stars = new()
-    {
-        Pictures = [$"{Art}gift-star"],
-        Burst = 5,
-        Speed = new(2.5f, 4),
-        Gravity = 5,
-        Angle = new(0, 360),
-        Spin = new(-240, 240),
-        Lifetime = 0.8f,
-    };
 }

@@ -46,7 +46,7 @@ public sealed partial class House : Component
     public HouseName HouseNameEnum => Enum.Parse<HouseName>(HouseName);
 
     /// <summary>The child stands before it.</summary>
-    public bool IsVisited => Visible && Math.Abs(Owner.Position.X - Camera.Main.Owner.Position.X) < VisitingDistance;
+    public bool IsVisited => Visible && Owner.IsActiveInScene && Math.Abs(Owner.Position.X - Camera.Main.Owner.Position.X) < VisitingDistance;
 
     bool IsBuilt => HouseState >= HouseState.Closed;
 

@@ -35,10 +35,8 @@ public sealed partial class HouseController
         // The basket cannot be left, and a price above what is held could never be finished.
         if (Transition.IsPlayingCloudsTransition || basket.IsOpenOrAskedToOpen() || !CanPay(deal))
             return;
-        basket.AskToOpen();
         (deal.m_DealerCostPosition, deal.dealManager) = (till, dealer);
-        basket.SetCurrentModel(deal.m_ModelNameCost);
-        basket.OpenForSubstraction(BasketProgression.ComputeBasketVisuMode(), BkBasket.GuideMode.FullyGuided, deal, onClose: null);
+        basket.OpenToPay(deal);
         DestroyBubbles();
     }
 

@@ -31,9 +31,7 @@ public sealed partial class HouseController
     {
         House.Explosion.Owner.Active = true;
         House.Explosion.Play();
-        House.Play(Sounds.Yeah6);
-        House.Play(Sounds.TransfoDoTen);
-        House.Play(Sounds.SuperWinEarthquake);
+        Construction.PlayUnwrapping();
         State = HouseControllerState.Chill;
         ScTreasure.Inst?.SaveSoon();
     }

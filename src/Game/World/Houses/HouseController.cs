@@ -83,12 +83,10 @@ public sealed partial class HouseController
     }
 
     /// <summary>A new bubble has stood at its home for a frame: from now on it may wait at the edge of the screen.</summary>
-    /// <param name="visited">The house before which the child stands. The prices of the others would cover its own, and its rooms.</param>
-    public void LateUpdate(House? visited)
+    public void LateUpdate()
     {
-        var mayWait = visited == null || visited == House;
-        houseDealBubble?.m_BubbleAlwaysOnScreen = mayWait;
-        houseElementDealBubble?.m_BubbleAlwaysOnScreen = mayWait;
+        houseDealBubble?.m_BubbleAlwaysOnScreen = true;
+        houseElementDealBubble?.m_BubbleAlwaysOnScreen = true;
     }
 
     /// <summary>A routine that keeps the way to the map hidden.</summary>

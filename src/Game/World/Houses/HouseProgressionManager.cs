@@ -17,6 +17,9 @@ public sealed partial class HouseProgressionManager : Component
     public readonly Dictionary<House, HouseController> houseControllerMap = [];
     public readonly Save save = new();
 
+    /// <summary>The house before which the child stands.</summary>
+    public House? Visited => houses.Find(static house => house.IsVisited);
+
     protected override void OnCreated() => Inst = this;
 
     protected override void OnFrame()
@@ -27,9 +30,8 @@ public sealed partial class HouseProgressionManager : Component
 
     protected override void OnLateFrame()
     {
-        var visited = houses.Find(static house => house.IsVisited);
         foreach (var controller in controllers)
-            controller.LateUpdate(visited);
+            controller.LateUpdate();
     }
 
     protected override void OnDestroyed()

@@ -27,7 +27,7 @@ static class HouseSite
                     new("BubbleContainer", 1.4f, 3.3f, -0.9f)),
                 Look("Building", new(7, plan.Height),
                     Part("Scaffold", $"{kind}-building"),
-                    new("Builders") { plan.Working.Select(static spot => Builder(spot, "work-1", Work(spot.Builder))) },
+                    new("Builders") { plan.Working.Select(static spot => Construction.Worker(spot.Builder, spot.X, spot.Y, -0.2f)) },
                     new("Gauge", 0.15f, plan.Gauge, -0.9f, scale: 0.75f) { gauge }),
                 Look("WaitingForOpening", new(7.4f, 8), Wrapped(kind)),
             },
@@ -37,12 +37,12 @@ static class HouseSite
     /// <summary>The house stands there when the clouds have gone.</summary>
     public static SceneObject Unwrapping(Colour paper) => new("InBoxExplosion", y: 3.8f, z: -2, active: false)
     {
-        new ParticleSystem(GiftMole.Clouds with { Burst = 26, Reach = new(2.8f, 3.2f), Size = new(1.7f, 2.5f), Speed = new(1, 3), Lifetime = new(0.8f, 1.2f) })
+        new ParticleSystem(Construction.Clouds with { Burst = 26, Reach = new(2.8f, 3.2f), Size = new(1.7f, 2.5f), Speed = new(1, 3), Lifetime = new(0.8f, 1.2f) })
         {
             PlayOnEnable = false,
         },
-        Shreds("Paper", GiftMole.Stars with { Pictures = [$"{Art}house-scrap", $"{Art}gift-ribbon"], Colour = paper }),
-        Shreds("Stars", GiftMole.Stars),
+        Shreds("Paper", Construction.Stars with { Pictures = [$"{Art}house-scrap", $"{Art}gift-ribbon"], Colour = paper }),
+        Shreds("Stars", Construction.Stars),
     };
 
     static SceneObject Shreds(string name, ParticleSettings look) => new(name, z: -0.01f)
@@ -62,13 +62,6 @@ static class HouseSite
         new Animator(new AnimatorState("Life", life)),
         Part("Body", $"builder-{spot.Builder}-{pose}"),
     };
-
-    // Each has a pace of its own.
-    static Clip Work(int builder)
-    {
-        var beat = 0.24f + 0.05f * builder;
-        return new Clip(2 * beat, loops: true).Picture("Body", (0, $"{Art}builder-{builder}-work-1"), (beat, $"{Art}builder-{builder}-work-2"));
-    }
 
     // It breathes, and now and then somebody inside wants to get out.
     static SceneObject Wrapped(string kind) => new("Gift")

@@ -241,11 +241,7 @@ public sealed class MarketCasino : MarketShop
         yield return Wait.For(AnimationUtils.PlaySoundDelayed(delay, Sounds.MoveToCounter3, 0.6f));
         item.Active = true;
         horn.Play("Toot");
-        var (start, end) = (item.LocalPosition, m_DealerGainPosition!.LocalPosition + Chance.Between(-1, 1) * Vector3.UnitX);
-        var peak = start with { X = (start.X + end.X) / 2, Y = start.Y + Chance.Between(2, 3) };
-        yield return Wait.For(AnimationUtils.Move(item, start, peak, 0.3f, Equations.CubicEaseOut, Equations.ExpoEaseOut));
-        yield return Wait.Seconds(0.2f);
-        yield return Wait.For(AnimationUtils.Move(item, peak, end, 0.7f, Equations.CubicEaseOut, Equations.BounceEaseOut));
+        yield return Wait.For(GoodsFlight.Toss(item, m_DealerGainPosition!.LocalPosition + Chance.Between(-1, 1) * Vector3.UnitX));
     }
 
     public void ItemGainedClicked(Touchable touchable)

@@ -1,5 +1,4 @@
 using Quillfen.Tallyvale.Core.Animation;
-using Quillfen.Tallyvale.Sound;
 using static Quillfen.Tallyvale.MarketDeal;
 
 namespace Quillfen.Tallyvale;
@@ -7,8 +6,6 @@ namespace Quillfen.Tallyvale;
 /// <summary>A dealer's stall: it is bought, built and unwrapped like a tree, and from then on it trades.</summary>
 public partial class MarketShop : GeneratorBase
 {
-    const float Volume = 0.4f;
-
     public Dealer m_Dealer;
 
     /// <summary>The market in which it stands.</summary>
@@ -102,8 +99,7 @@ public partial class MarketShop : GeneratorBase
 
     public override void StartStateOpened()
     {
-        foreach (var sound in (ReadOnlySpan<string>)[Sounds.Yeah6, Sounds.TransfoDoTen, Sounds.SuperWinEarthquake])
-            SoundMgr.PlaySoundOnCam(sound, Volume);
+        Construction.PlayUnwrapping();
         m_Logic.m_State = State.Opened;
         ShowStateVisual();
         m_InboxExplosion?.Owner.Active = true;
@@ -122,12 +118,10 @@ public partial class MarketShop : GeneratorBase
     {
         if (!IsADealPossible(_Which) || Basket.IsOpenOrAskedToOpen() || IsBeingLeft)
             return;
-        Basket.AskToOpen();
         var deal = dealManager!.GetCurrentDeal(_Which);
         (deal.m_DealerCostPosition, deal.m_DealerPosition, deal.m_DealerGainPosition) = (m_DealerCostPosition, m_DealerPosition, m_DealerGainPosition);
         deal.m_Dealer = m_Dealer;
-        Basket.SetCurrentModel(deal.m_ModelNameCost);
-        Basket.OpenForSubstraction(BasketProgression.ComputeBasketVisuMode(), BkBasket.GuideMode.FullyGuided, deal, onClose: null);
+        Basket.OpenToPay(deal);
     }
 
     public void CallAction0() => CallAction(0);

@@ -81,15 +81,9 @@ static class MarketStall
         [
             Part("Site", $"{Art}stall-{name}-building#site", z: 0.4f),
             Alive(new("Hook", hook.X, hook.Y, 0.3f) { Part("Load", $"{Art}stall-{name}-building#load", -hook.X, -hook.Y) }, Rocking(6, seconds: 2.6f)),
-            Mole(1, 1.4f * crane, 2.43f, 0.66f, beat: 0.3f),
-            Mole(2, 1.25f * crane, -0.12f, 0.74f, beat: 0.45f),
+            Construction.Worker(1, 1.4f * crane, 2.43f, 0.2f, scale: 0.66f),
+            Construction.Worker(2, 1.25f * crane, -0.12f, 0.2f, scale: 0.74f),
         ];
-    }
-
-    static SceneObject Mole(int number, float x, float y, float scale, float beat)
-    {
-        var work = $"houses/builder-{number}-work-";
-        return Alive(Part($"Mole{number}", work + 1, x, y, 0.2f, scale), new Clip(2 * beat, loops: true).Picture("", (0, work + 1), (beat, work + 2)));
     }
 
     static SceneObject Gift(string name) => Alive(Part("Gift", $"{Art}stall-{name}-gift", z: 0.2f),
@@ -97,24 +91,10 @@ static class MarketStall
 
     static SceneObject Unwrapping(Vector3 ground)
     {
-        var shreds = new ParticleSettings
-        {
-            Pictures = ["houses/gift-star"],
-            Burst = 7,
-            Reach = new(2, 2),
-            Speed = new(3, 6),
-            Gravity = 5,
-            Angle = new(0, 360),
-            Spin = new(-200, 200),
-            Lifetime = new(0.9f, 1.3f),
-        };
+        var shreds = Construction.Stars with { Burst = 7, Reach = new(2, 2), Speed = new(3, 6), Lifetime = new(0.9f, 1.3f) };
         return new("InBoxExplosion", ground.X, ground.Y + 3, -3.5f)
         {
-            Burst(new()
-            {
-                Pictures = ["houses/gift-cloud-1", "houses/gift-cloud-2", "houses/gift-cloud-3"],
-                Burst = 17, Reach = new(2.4f, 2.5f), Size = new(1.3f, 2), Speed = new(0.5f, 2), Lifetime = 0.7f, SizeOverLife = new((0, 0.8f), (0.3f, 1.15f), (1, 1.3f)),
-            }),
+            Burst(Construction.Clouds with { Burst = 17, Reach = new(2.4f, 2.5f), Size = new(1.3f, 2), Speed = new(0.5f, 2) }),
             new SceneObject("Paper", z: -0.01f) { Burst(shreds with { Pictures = ["houses/house-scrap"], Colour = Colour.FromHex("FFC93A") }) },
             new SceneObject("Ribbons", z: -0.02f) { Burst(shreds with { Pictures = ["houses/gift-ribbon"], Colour = Colour.FromHex("F0503F") }) },
             new SceneObject("Stars", z: -0.03f) { Burst(shreds) },
