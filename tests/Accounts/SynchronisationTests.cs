@@ -173,6 +173,24 @@ public sealed class SynchronisationTests
     }
 
     [Fact]
+    public void A_row_of_its_own_follows_profile_and_synchronizer()
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        var mia = pc.Bring();
+        var (group, name, cloud) = (new ControlGroup(), new Label(), SynchronizationStatusView.Build());
+        pc.Game.Add(Layouts.Row(Widgets.Text(name), cloud).With(group, new ProfileListItemView(group) { profileName = name },
+            new ProfileListItemViewWithSynchronizationInstaller(pc.Game.World.Scope, pc.Resolve<ISynchronizerManager<IProfile>>().Get(mia))));
+
+        service.School.People["mia"] = new("mia", Role.Student, "Mia B.");
+        service.Troubles.Add(Storage.SignedAccess, Trouble.Cut);
+        pc.LookAway(200);
+        pc.Settle();
+        pc.Game.Step(3);
+
+        Assert.Equal(("Mia B.", SynchronizationState.Faulted), (name.Text, cloud.Get<SynchronizationStatusView>()!.State));
+    }
+
+    [Fact]
     public void A_local_profile_sends_nothing()
     {
         using var pc = new SchoolComputer(service).WithTeacher();

@@ -12,10 +12,30 @@ static class TeacherSteps
 
     public static int Apples => BkCounterMgr.Of(Model.Apple).GetTotalUnknown();
 
-    public static SchoolComputer WithTeacher(this SchoolComputer pc)
+    /// <summary>If this fails the computer is switched off, or no later test could start one.</summary>
+    public static SchoolComputer WithTeacher(this SchoolComputer pc, bool inGreenhouse = false)
     {
-        pc.SignIn("teacher");
-        return pc;
+        try
+        {
+            pc.SignIn("teacher");
+            if (inGreenhouse)
+                pc.GoToGreenhouse();
+            return pc;
+        }
+        catch
+        {
+            pc.Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>Presses a control that is there already, by its words or its name, and waits for whatever comes or goes.</summary>
+    public static void Push(this SchoolComputer pc, string name) => ManagementSteps.Press(pc, name);
+
+    public static void GoToGreenhouse(this SchoolComputer pc)
+    {
+        pc.Push("Profiles");
+        pc.Reach(AccountScenes.ProfileManagement);
     }
 
     /// <summary>A student comes onto the computer without the screens.</summary>

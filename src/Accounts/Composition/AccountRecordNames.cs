@@ -1,3 +1,5 @@
+using Quillfen.AccountServices.AppVersion;
+using Quillfen.AccountServices.AppVersion.UpdateNotifier;
 using Vexo.Persistence;
 
 namespace Quillfen.AccountServices;
@@ -9,6 +11,8 @@ public static class AccountRecordNames
     public static void Enter() => RecordRegister.Records.Enter("Quillfen.AccountServices",
         typeof(UserTypeManager.State),
         typeof(TeacherMode.State),
+        typeof(AppVersionManager.State),
+        typeof(AppUpdateNotifierViewController.State),
         typeof(ProfileSettings),
         typeof(ProfileGroupMetadata));
 }

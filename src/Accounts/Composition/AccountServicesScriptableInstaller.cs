@@ -1,4 +1,10 @@
 using Quillfen.Accessibility;
+using Quillfen.AccountServices.Analytics;
+using Quillfen.AccountServices.AppVersion;
+using Quillfen.AccountServices.AppVersion.Releases;
+using Quillfen.AccountServices.Diagnostics;
+using Quillfen.AccountServices.Diagnostics.Installers;
+using Quillfen.AccountServices.Utilities;
 using Quillfen.Commands;
 using Quillfen.SceneFieldUtility;
 using Quillfen.Transitions.NuboWall;
@@ -35,7 +41,9 @@ public class AccountServicesScriptableInstaller(AccountSettings settings) : Modu
     public ProfileManagerScriptableInstaller profileManagerInstaller = settings.Mode.defaultProfileManagerInstaller.With(settings);
     public LocaleSettings localeSettings = AccountLocales.Settings(World.Current.Application.Language.TwoLetterISOLanguageName);
     public GlocalizationScriptableInstaller glocalizationInstaller = AccountLocales.Installer();
-    public AnalyticsScriptableInstaller analyticsInstaller = new();
+    public AnalyticsScriptableInstaller analyticsInstaller = new(settings.analytics);
+    public DiagnosticsScriptableInstaller? diagnosticsInstaller = string.IsNullOrEmpty(settings.diagnostics.endPoint) ? null : new(settings.diagnostics);
+    public AppReleaseServiceSettings appReleaseServiceSettings = settings.releases;
     public AccessibilityInstaller.Settings accessibilityInstallerSettings = settings.accessibility;
     public SceneTransitioner.Settings inGameTransitioner = new() { template = NuboTransitioner.Template };
     public ScriptableSceneTransitioner defaultTransitioner = new(new() { template = NuboTransitioner.Template });
@@ -94,6 +102,8 @@ public class AccountServicesScriptableInstaller(AccountSettings settings) : Modu
     void InstallDiagnostics(ContainerBuilder builder)
     {
         analyticsInstaller.Install(builder);
+        diagnosticsInstaller?.Install(builder);
+        builder.Single<CrashReportMetadataUpdater>();
     }
 
     void InstallCustomization(ContainerBuilder builder)
@@ -113,8 +123,11 @@ public class AccountServicesScriptableInstaller(AccountSettings settings) : Modu
     void InstallAncillaryServices(ContainerBuilder builder)
     {
         builder.Single<ApplicationEventManager>().IfNotRegistered(typeof(IApplicationEventManager));
+        builder.RegisterModule(new AppVersionInstaller());
+        builder.RegisterModule(new AppReleaseServiceInstaller(appReleaseServiceSettings));
         teacherAccessInstaller.Install(builder);
         builder.RegisterInstance(settings.teacherWeb);
         builder.RegisterModule(new AccessibilityInstaller(accessibilityInstallerSettings));
+        builder.Single<DeepLinkManager>();
     }
 }

@@ -1,7 +1,9 @@
 using System.Globalization;
 using Newtonsoft.Json;
 using Quillfen.Accessibility;
+using Quillfen.AccountServices.AppVersion.Releases;
 using Vexo.Backend.OAuth;
+using Vexo.Diagnostics;
 
 namespace Quillfen.AccountServices;
 
@@ -24,9 +26,15 @@ public sealed class AccountSettings
     // The servers. A mode that signs nobody in needs none of them.
     public BackendSettings backend = new();
     public CloudSettings cloud = new();
+    public ProfileImportSettings profileImport = new();
     public TeacherWeb.Settings teacherWeb = new();
     public ConnectionChecker.Settings connectionChecker = new();
     public BackendScriptableInstaller.OAuthOverrideSettings oAuthOverride = new();
+
+    // Servers that a school can do without.
+    public AppReleaseServiceSettings releases = new();
+    public DiagnosticsReporter.Settings diagnostics = new();
+    public AmplitudeWebService.Settings analytics = new();
 
     [JsonIgnore]
     public LoginAccessMode Mode => LoginAccessMode.Named(loginAccessMode)!;
@@ -52,8 +60,10 @@ public sealed class AccountSettings
         if (codes.Zip(codes.Skip(1)).Any(static pair => pair.Second.StartsWith(pair.First, StringComparison.Ordinal)))
             yield return (nameof(teacherCodes), "must not hold a code that is the beginning of another");
 
-        if (accessibility == null)
-            yield return (nameof(accessibility), "is missing");
+        (string Name, object? Section)[] sections =
+            [(nameof(accessibility), accessibility), (nameof(profileImport), profileImport), (nameof(releases), releases), (nameof(diagnostics), diagnostics), (nameof(analytics), analytics)];
+        foreach (var (name, _) in sections.Where(static entry => entry.Section == null))
+            yield return (name, "is missing");
         if (Mode.IsOffline)
             yield break;
         if (Addresses().Where(static entry => string.IsNullOrEmpty(entry.Address)).Select(static entry => entry.Setting).ToList() is [var first, .. var others])
@@ -70,6 +80,9 @@ public sealed class AccountSettings
     IEnumerable<(string Setting, string? Address)> OptionalAddresses() =>
     [
         ("backend.oauthSettings." + nameof(OAuthSettings.revokeTokenEndpoint), backend.oauthSettings.revokeTokenEndpoint),
+        ("releases.host", releases.host),
+        ("diagnostics.endPoint", diagnostics.endPoint),
+        ("analytics.endpoint", analytics.endpoint),
         ("teacherWeb.home", teacherWeb?.home),
         ("teacherWeb.teacherGuide", teacherWeb?.teacherGuide),
     ];

@@ -1,3 +1,6 @@
+using Quillfen.AccountServices.Analytics;
+using Quillfen.AccountServices.AppVersion.UpdateNotifier;
+
 using Quillfen.Accessibility;
 
 namespace Quillfen.AccountServices;
@@ -19,6 +22,8 @@ public static class AccountMenuScene
     {
         builder.RegisterModule(new UserDialogSystemMonoInstaller());
         builder.RegisterModule(new QuitApplicationOnEscapeControllerInstaller());
+        builder.RegisterModule(new AppUpdateNotifierMonoInstaller());
+        builder.RegisterModule(new AppUpdateNotifierTeacherModeMonoInstaller());
         SceneCustomizationContainer.Bind(builder);
     }
 
@@ -45,6 +50,7 @@ public static class AccountMenuScene
         ).Gap(0.04f).Align(0, 1).Margin(0.14f);
         var right = Column(
             userLine.Wide(3.7f).Align(1, null).Margin(new(0, 0.1f, 0.16f, 0.16f)),
+            scope.Resolve<AppUpdateNotifierView>().Build().Align(1, 0.5f).OnlyWithAccount(scope),
             new TeacherModeToggle(teacherAccess, scope.Resolve<TeacherMode>(), scope.Resolve<IAnalytics>()).Build().Align(1, 0.5f)
         ).Gap(0.04f).Align(1, 1).Margin(0.14f);
         var customizer = scope.Resolve<SceneCustomizationContainer>();
@@ -64,7 +70,7 @@ public static class AccountMenuScene
                     .With(new TeacherModeSceneLoader(teacherAccess, scope.Resolve<ITransitioner>(), AccountScenes.ProfileManagement, profiles)),
                 left,
                 right
-            ).Named("Main Menu").With(controller, customizer),
+            ).Named("Main Menu").With(controller, customizer, new NavigationAnalyticsController(scope.Resolve<IAnalytics>(), AccountScenes.MainMenu) { buttons = [new("Teacher", profiles)] }),
             legal.Build(),
             statusMenu,
             UserDialogs.Root(scope),

@@ -118,6 +118,7 @@ public sealed partial class ProfileManagementController(
     void OnProfileImport()
     {
         analytics.LogEvent("Import Profile");
+        dataStorageManager.PersistChanges();
         RefreshList();
     }
 

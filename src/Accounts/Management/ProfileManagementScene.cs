@@ -9,16 +9,20 @@ public static class ProfileManagementScene
         {
             builder.RegisterModule(new UserDialogSystemMonoInstaller());
             builder.RegisterType<ProfileManagementController>();
+            builder.RegisterType<ProfileImportController>();
         },
     };
 
     static IEnumerable<SceneObject> Build(IComponentContext scope)
     {
         var avatars = scope.Resolve<ProfileAvatarBundle>();
+        var (importButton, importView) = (new Button(), ProfileImportDialog.Build(scope.Resolve<BackendSettings>(), scope.Resolve<ProfileImportSettings>()));
+        var import = scope.Resolve<ProfileImportController>(TypedParameter.From(importButton), TypedParameter.From(importView));
         var parts = new ProfileManagementController.Parts(
             ProfileListView.Build(new() { template = () => ProfileRow(scope) }, "Quillfen.Profiles.EmptyMessage"),
             creatorView: new(avatars) { randomizeAvatarOnOpen = true },
-            editorView: new(avatars));
+            editorView: new(avatars),
+            import);
         return
         [
             new("Main Camera", z: -20) { new Camera() },
@@ -27,6 +31,7 @@ public static class ProfileManagementScene
                 Dialog(new LocalizedText("Quillfen.Profiles.Title"), 11.4f,
                     Row(
                         Button(parts.createProfileButton, new LocalizedText("Quillfen.Profiles.CreateButton"), ButtonColour.Green, icon: "plus").AtLeast(3.9f),
+                        Button(importButton, new LocalizedText(ProfileImportController.TitleKey), icon: "bring").AtLeast(3.9f).With(import).OnlyWithAccount(scope),
                         Spring(),
                         Text(parts.seats, 0.3f, QuietInk)
                     ).Named("Buttons").Gap(0.3f).Pad(new(0.1f, 0)),
@@ -36,6 +41,7 @@ public static class ProfileManagementScene
             ).With(scope.Resolve<ProfileManagementController>(TypedParameter.From(parts))),
             parts.creatorView.InDialog("Quillfen.Profiles.CreateButton").Named("Creator"),
             parts.editorView.InDialog("Quillfen.Profiles.Edit.Title"),
+            importView.Owner.OnlyWithAccount(scope),
             UserDialogs.Root(scope),
             Waiting(parts.spinner),
         ];

@@ -7,18 +7,21 @@ namespace Quillfen.AccountServices;
 public abstract class ProfileManagerScriptableInstaller : StandaloneScriptableInstaller<ISyncProfileManager>
 {
     public ProfileAvatarBundle profileAvatarBundle = ProfileAvatarBundle.Standard;
+    public ProfileImportSettings profileImportSettings = new();
     public ProfileManagementController.Settings profileManagementControllerSettings = new();
 
     /// <summary>Takes over what an edition says.</summary>
     public virtual ProfileManagerScriptableInstaller With(AccountSettings edition)
     {
         profileManagementControllerSettings.localProfilesEnabled = edition.localProfilesEnabled;
+        profileImportSettings = edition.profileImport;
         return this;
     }
 
     protected sealed override void InstallBindings(ContainerBuilder builder)
     {
         builder.RegisterInstance(profileAvatarBundle).IfNotRegistered(typeof(ProfileAvatarBundle));
+        builder.RegisterInstance(profileImportSettings);
         builder.RegisterInstance(profileManagementControllerSettings);
         InstallProfileManager(builder);
         InstallProfileSessionManager(builder);

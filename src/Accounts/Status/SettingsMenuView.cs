@@ -1,3 +1,6 @@
+using Quillfen.AccountServices.Analytics;
+using Quillfen.AccountServices.AppVersion.VersionDisplayer;
+using Quillfen.AccountServices.Diagnostics;
 using Quillfen.AccountServices.Utilities;
 
 namespace Quillfen.AccountServices;
@@ -9,7 +12,7 @@ public sealed class SettingsMenuView : View, ISettingsMenuView
 {
     public SceneObject Build(IComponentContext scope, View accessibilityMenu)
     {
-        var languages = new LocaleSelectionMenu();
+        var (languages, version) = (new LocaleSelectionMenu(), new Label());
         var accessibility = new Button(() =>
         {
             SetVisible(false);
@@ -19,8 +22,20 @@ public sealed class SettingsMenuView : View, ISettingsMenuView
         {
             Sheet.Around(this, Dialog(new LocalizedText("Quillfen.StatusMenu.SettingsButton"), 7,
                 Row(LanguageWidgets.Launcher(scope.Resolve<LocaleManager>(), languages).Sized(4.3f, 1.2f), FullScreenToggle.Build()).Margin(new(0, 0.15f, 0, 0)),
-                Entry(accessibility, new LocalizedText("Quillfen.StatusMenu.AccessibilityButton"), "access", ButtonColour.Plum))),
+                Entry(accessibility, new LocalizedText("Quillfen.StatusMenu.AccessibilityButton"), "access", ButtonColour.Plum),
+                Report(scope),
+                Note(version).With(new AppVersionDisplayer(version)))),
             LanguageWidgets.Menu(languages),
+            new LocaleSelectionAnalyticsListener(scope.Resolve<IAnalytics>(), languages),
         };
+    }
+
+    /// <summary>Only where there is somebody to send it to.</summary>
+    static SceneObject Report(IComponentContext scope)
+    {
+        if (scope.ResolveOptional<DiagnosticsReporterViewController>() is not { } reporter)
+            return Stack().Hidden();
+        var command = new DiagnosticsReporterMonoCommand(reporter, scope.Resolve<TeacherModeViewController>()) { accessControl = true };
+        return Entry(new(command.Send), new LocalizedText(DiagnosticsReporterViewController.TitleKey), "mail", ButtonColour.Gold).With(command);
     }
 }
