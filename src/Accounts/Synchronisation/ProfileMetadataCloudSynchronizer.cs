@@ -14,9 +14,6 @@ public sealed class ProfileMetadataCloudSynchronizer(
 {
     public override string RemoteResourcePath { get; } = pathProvider.GetRemoteResourcePath(profile, "metadata");
 
-    protected override Task<SynchronizationState> SynchronizeState(SynchronizationState state, int requestId, CancellationToken cancellationToken) =>
-        base.SynchronizeState(state, requestId, cancellationToken).FaultingAt(state == SynchronizationState.Faulted ? StateBeforeFault : state);
-
     protected override async Task SetLocal(ICommit commit, CancellationToken cancellationToken)
     {
         await base.SetLocal(commit, cancellationToken);

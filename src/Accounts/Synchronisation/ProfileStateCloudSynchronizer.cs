@@ -43,9 +43,6 @@ public sealed class ProfileStateCloudSynchronizer(
         base.Dispose();
     }
 
-    protected override Task<SynchronizationState> SynchronizeState(SynchronizationState state, int requestId, CancellationToken cancellationToken) =>
-        Resolve(state, requestId, cancellationToken).FaultingAt(state == SynchronizationState.Faulted ? StateBeforeFault : state);
-
     protected override async Task SetLocal(ICommit commit, CancellationToken cancellationToken)
     {
         await base.SetLocal(commit, cancellationToken);
@@ -54,11 +51,11 @@ public sealed class ProfileStateCloudSynchronizer(
         Restorations++;
     }
 
-    async Task<SynchronizationState> Resolve(SynchronizationState state, int requestId, CancellationToken token)
+    protected override async Task<SynchronizationState> SynchronizeState(SynchronizationState state, int requestId, CancellationToken cancellationToken)
     {
         // Taken first: what the child achieves while the request is on its way may not be part of it.
         var (offered, restorations) = (StateManager.GetState(), Restorations);
-        var result = await base.SynchronizeState(state, requestId, token);
+        var result = await base.SynchronizeState(state, requestId, cancellationToken);
         if (result == SynchronizationState.Synchronized && restorations == Restorations)
             inCloud = offered;
         return result;

@@ -37,11 +37,14 @@ public abstract partial class CloudStorageSynchronizer(
     // Universal time: the end of summer time must not make an hour of five seconds.
     DateTime pausedUntilTimestamp = DateTime.MinValue;
 
+    /// <summary>The cloud has refused the token, and no renewal has succeeded since.</summary>
+    bool isRenewalDue;
+
     public ICloudStorageServiceWithRefreshableToken CloudStorageService { get; } = cloudStorageService;
 
     public virtual bool IsPaused => Clock.UtcNow < pausedUntilTimestamp;
 
-    /// <summary>Fails only by cancellation. Anything unexpected is logged, and the request ends where it began.</summary>
+    /// <summary>Fails only by cancellation. Anything unexpected is logged and becomes a fault: nobody may take the game for sent.</summary>
     public override async Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken cancellationToken)
     {
         if (IsPaused)
@@ -55,8 +58,12 @@ public abstract partial class CloudStorageSynchronizer(
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {
-            Log.Write(new(LogLevel.Error, $"{this} could not synchronize", e));
-            return fromState;
+            Log.Write(new(LogLevel.Warning, $"{this} could not synchronize", e));
+            if (IsSynchronizing)
+                throw new OperationCanceledException("A newer request has taken over.", e);
+            if (Fault is not OutdatedClientSynchronizationException)
+                Fault = new UnexpectedFault(fromState == Faulted ? StateBeforeFault : fromState, e);
+            return State = Faulted;
         }
     }
 
@@ -106,7 +113,7 @@ public abstract partial class CloudStorageSynchronizer(
         }
     }
 
-    /// <summary>Tries again what the cloud refused or never heard. Any other fault stays.</summary>
+    /// <summary>Tries again what the cloud refused, never heard or answered with nonsense. Any other fault stays.</summary>
     protected virtual async Task<SynchronizationState> RecoverState(SynchronizationState state, int requestId, CancellationToken cancellationToken)
     {
         if (state != Faulted)
@@ -114,8 +121,11 @@ public abstract partial class CloudStorageSynchronizer(
         switch (Fault?.InnerException)
         {
             case CloudStorageBackendException { StatusCode: 401 }:
+            case not null when isRenewalDue:
                 DebugMessage(nameof(SynchronizeState), $"Trying to resolve {HttpStatusCode.Unauthorized}", requestId);
+                isRenewalDue = true;
                 await CloudStorageService.RefreshToken(cancellationToken);
+                isRenewalDue = false;
                 cancellationToken.ThrowIfCancellationRequested();
                 // The fault counts an attempt by now, so a second refusal ends the request: one renewal at most.
                 return await SynchronizeState(StateBeforeFault, requestId, cancellationToken);
@@ -126,7 +136,7 @@ public abstract partial class CloudStorageSynchronizer(
                 DebugMessage(nameof(SynchronizeState), $"Retrying to resolve {silence}.", requestId);
                 return await ResolveState(StateBeforeFault, requestId, cancellationToken);
             default:
-                return Faulted;
+                return Fault is UnexpectedFault ? await ResolveState(StateBeforeFault, requestId, cancellationToken) : Faulted;
         }
     }
 
@@ -156,6 +166,8 @@ public abstract partial class CloudStorageSynchronizer(
 
     static bool IsInvalidGrant(Exception? error) =>
         error != null && (error is IGrantRefusal { IsInvalidGrant: true } or { Message: InvalidGrant } || IsInvalidGrant(error.InnerException));
+
+    sealed class UnexpectedFault(SynchronizationState state, Exception cause) : SynchronizationException(state, cause);
 }
 
 public abstract class CloudStorageSynchronizer<T>(

@@ -2,6 +2,7 @@ using Vexo.Persistence;
 using Zumlo.CloudStorage;
 using Zumlo.CloudStorage.Models;
 using Zumlo.Profiles;
+using Zumlo.Profiles.Synchronization;
 using Zumlo.Profiles.Synchronization.Metadata;
 using Zumlo.Profiles.Synchronization.State;
 using Zumlo.Synchronization;
@@ -127,18 +128,35 @@ public sealed class CloudSynchronizerTests : IDisposable
 
         cloud.RenewalFailure = null;
         game.WallClock.Advance(TimeSpan.FromDays(1));
-        Assert.Equal(stops ? Faulted : Synchronized, Run());
+        Assert.Equal((stops ? Faulted : Synchronized, stops ? 1 : 2), (Run(), cloud.Renewals));
     }
 
     [Fact]
     public void A_version_for_a_newer_release_is_neither_taken_nor_replaced()
     {
         PutInCloud(Version.OfNewerRelease);
-        Run();
+        Assert.Equal(Faulted, Run());
 
         Assert.Equal(Faulted, Run(new Patient(local, cloud)));
         Assert.IsType<OutdatedClientSynchronizationException>(synchronizer.Fault);
         Assert.Equal((1, $"{Version.OfNewerRelease}"), (local.Level, LevelInCloud));
+    }
+
+    [Fact]
+    public void A_child_does_not_leave_the_device_while_the_cloud_answers_nonsense()
+    {
+        var (ann, synchronizers) = (synchronizer.Entity, new ProfileSynchronizerManager(new Always(synchronizer)));
+        var children = new SyncProfileManager(new ProfileManager([ann]), new ProfileServiceStub([]), synchronizers);
+        Assert.Equal(Synchronized, Run());
+        local.Level = 2;
+        store.Single().Metadata = new() { ["identifier"] = "1", ["level"] = "<html>" };
+
+        Assert.Throws<ProfileSynchronizationException>(() => game.Await(children.SynchronizedRemove(ann, CancellationToken.None)));
+        Assert.Equal((1, Faulted), (children.Count, synchronizers.GetState()));
+
+        store.resources.Clear();
+        game.Await(children.SynchronizedRemove(ann, CancellationToken.None));
+        Assert.Equal((0, "2"), (children.Count, LevelInCloud));
     }
 
     [Fact]
@@ -201,7 +219,7 @@ public sealed class CloudSynchronizerTests : IDisposable
         using var records = new ProfileMetadataCloudSynchronizer(profile, cloud, null, null);
         game.Await(cloud.Create(new() { File = System.Text.Encoding.UTF8.GetBytes(body) }, "p1/com.quillfen.tallyvale/metadata", null, CancellationToken.None));
 
-        Assert.Equal(None, Run(records));
+        Assert.Equal(Faulted, Run(records));
         Assert.Equal([new Avatar { name = "owl" }], profile.Metadata);
     }
 
@@ -215,6 +233,11 @@ public sealed class CloudSynchronizerTests : IDisposable
             Assert.True(++Renewals < 10);
             return RenewalFailure == null ? Task.CompletedTask : Task.FromException(RenewalFailure);
         }
+    }
+
+    sealed class Always(ISynchronizer<IProfile> synchronizer) : IFactory<IProfile, ISynchronizer<IProfile>>
+    {
+        public ISynchronizer<IProfile> Create(IProfile argument) => synchronizer;
     }
 
     sealed class Refusal(string message, bool invalidGrant) : Exception(message), IGrantRefusal
