@@ -111,6 +111,45 @@ public sealed class LoginTests : SignInRig
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_late_renewal_of_a_child_who_has_left_is_not_the_next_childs_sign_in(bool isRefused)
+    {
+        As("mia", login.Login(Never));
+        var release = new TaskCompletionSource();
+        var slow = service.Troubles.Add(OAuthServer.TokenPath, Trouble.HeldUntil(release.Task), times: 1);
+        var renewal = login.RefreshSession(Never);
+        game.WaitFor(() => slow.Hits > 0);
+        game.Await(login.Logout(Never));
+        if (isRefused)
+            service.OAuth.RevokeAll("mia");
+
+        var next = login.Login(Never);
+        release.SetResult();
+        Fails<LoginAccessException>(renewal);
+
+        Assert.Equal("noah", As("noah", next).Id);
+        Assert.Equal(2, service.RequestsTo("/api/v2/profiles/me").Length);
+    }
+
+    [Fact]
+    public void A_renewed_token_is_kept_although_nobody_waits_for_it_any_more()
+    {
+        As("mia", login.Login(Never));
+        var usedUp = manager.CurrentToken!.RefreshToken;
+        using var leaving = new CancellationTokenSource();
+        var renewal = login.RefreshSession(leaving.Token);
+        leaving.Cancel();
+        Fails<OperationCanceledException>(renewal);
+        game.WaitFor(() => manager.CurrentToken.RefreshToken != usedUp);
+        game.Step();
+
+        Restart(Students);
+
+        Assert.NotEqual(usedUp, manager.CurrentToken.RefreshToken);
+    }
+
+    [Theory]
     [InlineData("""{"token":{"access_token":"SECRET","expires_in":"SECRET"}}""")]
     [InlineData("""{"token":{"access_token":"SECRET""")]
     [InlineData("""{"token":{"access_token":"SECRET"},"userInfo":{"$type":"System.IO.FileInfo, System.Runtime"}}""")]

@@ -133,6 +133,7 @@ public sealed class OAuthTests : SignInRig
 
     [Theory]
     [InlineData(400, """{"error":"x","error_description":"bad code"}""", "Error 400 --> bad code")]
+    [InlineData(400, """{"error":"x","error_description":"Invalid token: renew"}""", "Error 400 --> Invalid token: …")]
     [InlineData(200, """{"error":"","error_description":"expired"}""", "Error : \nexpired")]
     [InlineData(200, """{"access_token":"SECRET","expires_in":"SECRET"}""", "OAuthAuthentication : Failed to parse")]
     public void The_services_own_words_are_passed_on_but_no_half_token(int status, string answer, string text)

@@ -65,13 +65,12 @@ public sealed class LoginAccessController(
     public async Task<IUserInfo> RefreshSession(CancellationToken cancellationToken)
     {
         var logoutsBefore = logouts;
+        oAuthManager.AuthorizationTokenReady -= KeepRenewed;
+        oAuthManager.AuthorizationTokenReady += KeepRenewed;
         try
         {
             await oAuthManager.RefreshTokenAsync(cancellationToken);
             RefuseAfterLogout();
-            // The old refresh token may be used up now: the new one must not be lost if the next request fails.
-            if (LoggedIn)
-                Persist();
             var user = await ReadUser(cancellationToken);
             RefuseAfterLogout();
             return Keep(user);
@@ -122,6 +121,13 @@ public sealed class LoginAccessController(
         if (LoggedIn) // a listener may have signed the user out again
             Persist();
         return user;
+    }
+
+    // The old refresh token may be used up now: the new one is kept also if the caller has left, or the next request fails.
+    void KeepRenewed(AuthorizationToken token)
+    {
+        if (LoggedIn && !LoggingIn && token == AuthorizationToken)
+            Persist();
     }
 
     void ChangeUser(IUserInfo? user)

@@ -91,7 +91,7 @@ public class OAuthAuthentication(OAuthSettings settings, IDictionary<string, str
         AuthorizationToken token;
         try
         {
-            token = ReadToken(request, failure);
+            token = ReadToken(request, failure, form);
         }
         catch (OAuthException e)
         {
@@ -151,7 +151,7 @@ public class OAuthAuthentication(OAuthSettings settings, IDictionary<string, str
     static string Address(string endpoint, IEnumerable<KeyValuePair<string, string>> query) =>
         endpoint + (endpoint.Contains('?') ? '&' : '?') + string.Join('&', query.Select(static pair => $"{pair.Key}={pair.Value}"));
 
-    static AuthorizationToken ReadToken(WebRequest request, WebRequestException? failure)
+    static AuthorizationToken ReadToken(WebRequest request, WebRequestException? failure, IEnumerable<KeyValuePair<string, string>> form)
     {
         var status = request.ResponseCode;
         if (request.Result == WebResult.ConnectionError)
@@ -159,6 +159,7 @@ public class OAuthAuthentication(OAuthSettings settings, IDictionary<string, str
         try
         {
             var told = ParseFromJson<JsonError>(request.Text) ?? new();
+            told.error_description = WithoutSecrets(told.error_description ?? "", form);
             if (status != 200 || failure != null)
                 throw new OAuthException($"Error {status} --> {told.error_description}") { Status = status, Error = told.error };
             if (told.error != null)
@@ -172,6 +173,11 @@ public class OAuthAuthentication(OAuthSettings settings, IDictionary<string, str
             throw new OAuthException(e.Message, e) { Status = status };
         }
     }
+
+    // Some services quote what they refuse: "Invalid refresh token: …".
+    static string WithoutSecrets(string text, IEnumerable<KeyValuePair<string, string>> form) =>
+        form.Where(static field => field.Value != "" && field.Key.Split('_')[^1] is "code" or "verifier" or "token" or "secret")
+            .Aggregate(text, static (text, secret) => text.Replace(secret.Value, "…", StringComparison.Ordinal));
 
     void SendAuthorizationRequestWithoutPKCE(string redirectUri, string clientId, string endpoint, string scope, IEnumerable<KeyValuePair<string, string>> additional)
     {

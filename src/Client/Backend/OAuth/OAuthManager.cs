@@ -1,5 +1,8 @@
 using System.Net;
+using System.Reactive.Linq;
 using Vexo.Backend.Browser;
+using Zumlo.Profiles;
+using Waiters = System.Collections.Generic.List<System.IObserver<Vexo.Backend.OAuth.AuthorizationToken>>;
 
 namespace Vexo.Backend.OAuth;
 
@@ -17,6 +20,7 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         <h1>🍎 Tallyvale</h1><p>You can close this page and go back to the game.
         """;
 
+    readonly Waiters signIns = [], renewals = [];
     Attempt? authenticationRoutine;
 
     public event AuthorizationTokenEvent? AuthorizationTokenReady;
@@ -33,6 +37,10 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
 
     /// <summary>Sent with every token, refresh and revoke request.</summary>
     public Dictionary<string, string> AdditionalHeadersParameters { get; } = [];
+
+    // The events tell of both alike. But the late renewal of a user who has left must not end the next user's sign-in.
+    internal IObservable<AuthorizationToken> SignIns => Joining(signIns);
+    internal IObservable<AuthorizationToken> Renewals => Joining(renewals);
 
     /// <summary>The object that carries a manager and its listener.</summary>
     public static SceneObject Build()
@@ -63,7 +71,7 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
             EndAttempt();
             if (e is not OAuthException failure)
                 throw;
-            Fail(failure);
+            Fail(signIns, failure);
         }
     }
 
@@ -93,12 +101,13 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
             throw new LoginException("Refresh token is null or not granted");
 
         var protocol = NewProtocol();
+        protocol.AccountTokenError += _ => Fail(renewals, protocol.TokenFailure!);
         protocol.AccountTokenReceived += renewed =>
         {
             // A server may leave the refresh token out: the old one then stays good.
             renewed.refresh_token ??= token.RefreshToken;
             token.Refresh(renewed);
-            AuthorizationTokenReady?.Invoke(token);
+            Succeed(renewals, token);
         };
         this.Run(life => protocol.DoRefreshRequest(Settings.clientId, Settings.clientSecret, Settings.tokenEndpoint, token, life));
     }
@@ -119,12 +128,7 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         }
     });
 
-    OAuthAuthentication NewProtocol()
-    {
-        var protocol = new OAuthAuthentication(Settings, AdditionalHeadersParameters);
-        protocol.AccountTokenError += _ => Fail(protocol.TokenFailure!);
-        return protocol;
-    }
+    OAuthAuthentication NewProtocol() => new(Settings, AdditionalHeadersParameters);
 
     void Begin()
     {
@@ -167,15 +171,12 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         EndAttempt();
         if (protocol.VerifyAndResetState(state))
         {
-            protocol.AccountTokenReceived += token =>
-            {
-                CurrentToken = token;
-                AuthorizationTokenReady?.Invoke(token);
-            };
+            protocol.AccountTokenError += _ => Fail(signIns, protocol.TokenFailure!);
+            protocol.AccountTokenReceived += token => Succeed(signIns, CurrentToken = token);
             this.Run(life => protocol.DoTokenRequest(code, Settings.redirectUri, Settings.clientId, Settings.clientSecret, Settings.tokenEndpoint, life));
         }
         else
-            Fail(new("failed authentication status check"));
+            Fail(signIns, new("failed authentication status check"));
         BrowserUtils.PlatformBrowser.Dismiss();
     }
 
@@ -185,7 +186,7 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         if (!protocol.IsOwnState(state))
             return;
         EndAttempt();
-        Fail(new($"Error : {error}") { Error = error });
+        Fail(signIns, new($"Error : {error}") { Error = error });
         BrowserUtils.PlatformBrowser.Dismiss();
     }
 
@@ -200,10 +201,25 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         attempt.Loopback?.Dispose();
     }
 
-    void Fail(OAuthException failure)
+    static IObservable<AuthorizationToken> Joining(Waiters waiters) => Observable.Create<AuthorizationToken>(waiter =>
+    {
+        waiters.Add(waiter);
+        return new Unsubscriber<AuthorizationToken>(waiters, waiter);
+    });
+
+    void Succeed(Waiters waiters, AuthorizationToken token)
+    {
+        AuthorizationTokenReady?.Invoke(token);
+        foreach (var waiter in waiters.ToArray())
+            waiter.OnNext(token);
+    }
+
+    void Fail(Waiters waiters, OAuthException failure)
     {
         AuthorizationError?.Invoke(failure.Message);
         AuthorizationFailed?.Invoke(failure);
+        foreach (var waiter in waiters.ToArray())
+            waiter.OnError(failure);
     }
 
     /// <summary>One wait for the browser. Answers come on any thread, and count only while it is the running one.</summary>

@@ -10,7 +10,7 @@ public static class OAuthManagerAsyncExtensions
     public static async Task<AuthorizationToken> AuthenticateAsync(this IOAuthManager manager, CancellationToken cancellationToken)
     {
         cancellationToken.ThrowIfCancellationRequested();
-        var token = manager.NextToken(manager.Authenticate).ToTask(cancellationToken);
+        var token = manager.SignIn().ToTask(cancellationToken);
         // Registered last, so it runs first: the port is free before anybody hears of the cancellation and tries again.
         using var cancellation = cancellationToken.Register(manager.CancelAuthentication);
         return await token;
@@ -20,14 +20,18 @@ public static class OAuthManagerAsyncExtensions
     public static async Task<AuthorizationToken> RefreshTokenAsync(this IOAuthManager manager, CancellationToken cancellationToken)
     {
         cancellationToken.ThrowIfCancellationRequested();
-        return await manager.NextToken(manager.RefreshToken).ToTask(cancellationToken);
+        return await manager.Renewal().ToTask(cancellationToken);
     }
 
-    /// <summary>The first token or failure that the manager tells after a call.</summary>
-    internal static IObservable<AuthorizationToken> NextToken(this IOAuthManager manager, Action call) => Observable.Create<AuthorizationToken>(observer =>
+    internal static IObservable<AuthorizationToken> SignIn(this IOAuthManager manager) =>
+        FirstAfter(manager.Authenticate, (manager as OAuthManager)?.SignIns ?? TokensOf(manager));
+
+    internal static IObservable<AuthorizationToken> Renewal(this IOAuthManager manager) =>
+        FirstAfter(manager.RefreshToken, (manager as OAuthManager)?.Renewals ?? TokensOf(manager));
+
+    static IObservable<AuthorizationToken> FirstAfter(Action call, IObservable<AuthorizationToken> outcomes) => Observable.Create<AuthorizationToken>(observer =>
     {
-        manager.AuthorizationTokenReady += OnToken;
-        (manager as OAuthManager)?.AuthorizationFailed += observer.OnError;
+        var subscription = outcomes.Take(1).Subscribe(observer);
         try
         {
             call();
@@ -36,16 +40,12 @@ public static class OAuthManagerAsyncExtensions
         {
             observer.OnError(e);
         }
-        return Disposable.Create(() =>
-        {
-            manager.AuthorizationTokenReady -= OnToken;
-            (manager as OAuthManager)?.AuthorizationFailed -= observer.OnError;
-        });
+        return subscription;
+    });
 
-        void OnToken(AuthorizationToken token)
-        {
-            observer.OnNext(token);
-            observer.OnCompleted();
-        }
+    static IObservable<AuthorizationToken> TokensOf(IOAuthManager manager) => Observable.Create<AuthorizationToken>(observer =>
+    {
+        manager.AuthorizationTokenReady += observer.OnNext;
+        return Disposable.Create(() => manager.AuthorizationTokenReady -= observer.OnNext);
     });
 }

@@ -22,9 +22,9 @@ public sealed class OAuthRxManager(OAuthManager baseManager) : Component, IOAuth
 {
     public IOAuthManager BaseManager => baseManager;
 
-    public IObservable<AuthorizationToken> Authenticate() => baseManager.NextToken(baseManager.Authenticate).Finally(baseManager.CancelAuthentication);
+    public IObservable<AuthorizationToken> Authenticate() => baseManager.SignIn().Finally(baseManager.CancelAuthentication);
 
-    public IObservable<AuthorizationToken> RefreshToken() => baseManager.NextToken(baseManager.RefreshToken);
+    public IObservable<AuthorizationToken> RefreshToken() => baseManager.Renewal();
 
     public IObservable<bool> RevokeToken() => Observable.Create<bool>(observer =>
     {
