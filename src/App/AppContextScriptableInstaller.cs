@@ -37,7 +37,7 @@ public sealed class AppContextScriptableInstaller
         Bind<TextManager>(builder);
         Bind<AppPrefManager>(builder);
         Bind<TouchableManager>(builder);
-        builder.Register(static _ => new HttpClient()).SingleInstance();
+        builder.Register(static _ => new HttpClient { MaxResponseContentBufferSize = 1 << 20 }).SingleInstance();
         Bind<NumberSenteceToSpeechSoundMgrBridge>(builder);
         Bind<NumberSentenceToSpeechPlayer>(builder);
         Bind<NumberFonts>(builder);

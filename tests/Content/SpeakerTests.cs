@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Microsoft.Xna.Framework;
 using Vexo.NumberSentenceToSpeech;
@@ -61,23 +63,25 @@ public sealed partial class SpeakerTests : IDisposable
     }
 
     [Fact]
-    public async Task A_large_number_can_come_from_the_web_but_only_over_a_closed_connection()
+    public async Task A_large_number_can_come_from_the_web_but_only_over_a_closed_connection_and_in_a_sane_size()
     {
         using var service = new VoiceService();
-        using var web = new HttpClient(service);
 
-        var sentence = await Load("https://voices.example");
-        Assert.Equal(["https://voices.example/App/family/audios/en/250"], service.Requests);
+        var sentence = await Load(service.Address);
+        Assert.Equal(["/App/family/audios/en/250"], service.Requests);
         Assert.Equal(["Sound/Numbers/en/MATH/PLUS", "Sound/Numbers/en/BASE/99"], sentence.LoadedCatalogAudio.Keys);
         var voice = Play(sentence.GetAudioClipForNumber(sentence.Words[0])!);
-        StepUntil(() => voice.IsOver, VoiceService.Length, 3);
+        StepUntil(() => voice.IsOver, service.Length, 3);
 
         await Assert.ThrowsAsync<AudioClipLoadException>(() => Load("http://voices.example"));
         Assert.Single(service.Requests);
 
+        service.Frames = 5000;
+        await Assert.ThrowsAsync<WebRequestException>(() => Load(service.Address));
+
         async Task<NumberSentencePlaybackData> Load(string address)
         {
-            var provider = new NumberSentenceAudioClipProvider(game.World.Resources, web, address);
+            var provider = new NumberSentenceAudioClipProvider(game.World.Resources, address);
             var decomposer = new NumberSentenceDecomposer(new() { supportedLanguages = [new("en", NumberSentenceToSpeechConfig.LanguageAssetsSource.CatalogPlusWeb)] }, provider);
             await decomposer.InitializeLanguage(new("en"));
             var load = provider.LoadAudioClipsForSentence(new(decomposer.DecomposeSentenceIntoNumberInfos(["250", "PLUS", "250", "99"], Option.BASE)));
@@ -86,22 +90,40 @@ public sealed partial class SpeakerTests : IDisposable
         }
     }
 
-    /// <summary>Answers everything with half a second of silence.</summary>
-    sealed class VoiceService : HttpMessageHandler
+    /// <summary>Answers everything with silence, half a second of it at first.</summary>
+    sealed class VoiceService : IDisposable
     {
-        const int Frames = 20, FrameSize = 417;
+        const int FrameSize = 417;
 
-        public const double Length = Frames * 1152 / 44100.0;
+        readonly TcpListener listener = new(IPAddress.Loopback, 0);
 
         public readonly List<string> Requests = [];
+        public int Frames = 20;
 
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
+        public VoiceService()
         {
-            Requests.Add(request.RequestUri!.ToString());
-            var sound = new byte[Frames * FrameSize];
-            for (var frame = 0; frame < Frames; frame++)
-                new byte[] { 0xFF, 0xFB, 0x90, 0xC0 }.CopyTo(sound, frame * FrameSize);
-            return Task.FromResult(new HttpResponseMessage { Content = new ByteArrayContent(sound) });
+            listener.Start();
+            _ = Task.Run(Serve);
+        }
+
+        public string Address => $"http://{listener.LocalEndpoint}";
+        public double Length => Frames * 1152 / 44100.0;
+
+        public void Dispose() => listener.Dispose();
+
+        async Task Serve()
+        {
+            while (true)
+            {
+                using var caller = await listener.AcceptTcpClientAsync();
+                using var request = new StreamReader(caller.GetStream());
+                Requests.Add((await request.ReadLineAsync())!.Split(' ')[1]);
+                while (await request.ReadLineAsync() is { Length: > 0 }) { }
+                var sound = new byte[Frames * FrameSize];
+                for (var frame = 0; frame < Frames; frame++)
+                    new byte[] { 0xFF, 0xFB, 0x90, 0xC0 }.CopyTo(sound, frame * FrameSize);
+                await caller.GetStream().WriteAsync((byte[])[.. "HTTP/1.1 200 OK\r\nConnection: close\r\n\r\n"u8, .. sound]);
+            }
         }
     }
 

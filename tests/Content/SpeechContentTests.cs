@@ -30,8 +30,7 @@ public sealed class SpeechContentTests : IDisposable
     [Theory, MemberData(nameof(Languages))]
     public async Task Every_number_up_to_a_million_can_be_said(string language)
     {
-        using var web = new HttpClient();
-        var player = new NumberSentenceToSpeechPlayer(new StubAudioPlayerBridge(), game.World.Resources, web);
+        var player = new NumberSentenceToSpeechPlayer(new StubAudioPlayerBridge(), game.World.Resources);
         await player.InitializeLanguage(new(language));
 
         for (var number = 0; number < 1_000_000; number += number < 2000 ? 1 : 1237)

@@ -23,13 +23,12 @@ public sealed class SpeechTests : IDisposable
     }
 
     readonly HeadlessGame game = new(contentFolder: ContentFolder.Find());
-    readonly HttpClient web = new();
     readonly Ear ear = new();
     readonly NumberSentenceToSpeechPlayer player;
 
     public SpeechTests()
     {
-        var host = new NumberSentenceToSpeechMono(web);
+        var host = new NumberSentenceToSpeechMono();
         game.Add(new("Main Camera") { new Camera(), host });
         host.Initialize(ear);
         player = host.Player!;
@@ -38,7 +37,6 @@ public sealed class SpeechTests : IDisposable
     public void Dispose()
     {
         game.Dispose();
-        web.Dispose();
     }
 
     void Speak(string culture) => player.InitializeLanguage(new(culture)).GetAwaiter().GetResult();

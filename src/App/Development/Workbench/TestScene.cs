@@ -9,7 +9,7 @@ using static Quillfen.Tallyvale.Widgets;
 namespace Vexo.NumberSentenceToSpeech.Test;
 
 /// <summary>Speaks typed numbers and small sums in any language, with a player of its own.</summary>
-public sealed class TestScene(Resources resources, HttpClient web) : Component
+public sealed class TestScene(Resources resources) : Component
 {
     public enum Operation { PLUS, MINUS, MULTIPLIED, DIVIDED }
 
@@ -20,7 +20,7 @@ public sealed class TestScene(Resources resources, HttpClient web) : Component
     public bool cycleThroughAllOperations;
     public Operation operation;
 
-    readonly NumberSentenceToSpeechPlayer numberSentenceToSpeechPlayer = new(new TestSceneAudioPlayerBridge(), resources, web);
+    readonly NumberSentenceToSpeechPlayer numberSentenceToSpeechPlayer = new(new TestSceneAudioPlayerBridge(), resources);
     readonly TextField first = new(), second = new();
     readonly Dropdown languages = new();
     readonly Toggle wins = new() { IsOn = true };
@@ -29,7 +29,7 @@ public sealed class TestScene(Resources resources, HttpClient web) : Component
 
     public static SceneDefinition Definition { get; } = new("Speech", static scope =>
     {
-        var scene = new TestScene(scope.Resolve<Resources>(), scope.Resolve<HttpClient>()) { cycleThroughAllOperations = true };
+        var scene = new TestScene(scope.Resolve<Resources>()) { cycleThroughAllOperations = true };
         return Workbench.Screen("Enter in the first field speaks that number; in the second, or Again, a sum of both, each time with the next sign.",
             Dialog("Speech", 9,
                 Labelled("Language", Dropdown(scene.languages)),

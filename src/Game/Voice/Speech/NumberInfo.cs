@@ -28,7 +28,7 @@ public sealed class NumberInfo : IEquatable<NumberInfo>
     public string Path { get; set; } = "";
 
     public bool IsWait => Name == Wait;
-    public bool IsWebAsset => Path.StartsWith("https://", StringComparison.Ordinal);
+    public bool IsWebAsset => WebRequest.IsSafeAddress(Path);
 
     public bool Equals(NumberInfo? other) => other != null && Name == other.Name && Option == other.Option;
     public override bool Equals(object? obj) => Equals(obj as NumberInfo);

@@ -4,9 +4,10 @@ using static Vexo.NumberSentenceToSpeech.NumberSentenceToSpeechConfig;
 namespace Vexo.NumberSentenceToSpeech;
 
 /// <summary>Finds the clip of each word in the folders of the present language, its regional variant first, or on the web.</summary>
-public sealed class NumberSentenceAudioClipProvider(Resources resources, HttpClient web, string webAddress) : INumberSentenceAudioClipProvider
+public sealed class NumberSentenceAudioClipProvider(Resources resources, string webAddress) : INumberSentenceAudioClipProvider
 {
     const string Root = "Sound/Numbers/";
+    const int DownloadSeconds = 10, LargestClip = 1 << 20;
 
     string resourcesDir = "", twoLetterISOLanguageName = "";
     string[] baseFiles = [], winFiles = [], liaisonFiles = [], mathOperationFiles = [], sharedSfxFiles = [];
@@ -119,8 +120,9 @@ public sealed class NumberSentenceAudioClipProvider(Resources resources, HttpCli
     {
         if (!sentence.LoadedWebAudio.TryAdd(word.Path, null))
             return;
-        var sound = await web.GetByteArrayAsync(new Uri(word.Path), sentence.PlaybackCancellationTokenSource.Token);
-        var clip = await Task.Run(() => AudioClip.FromMpeg(word.Name, sound));
+        var download = new WebRequest("GET", word.Path) { Timeout = DownloadSeconds, AnswerLimit = LargestClip };
+        await download.Send(sentence.PlaybackCancellationTokenSource.Token);
+        var clip = await Task.Run(() => AudioClip.FromMpeg(word.Name, download.Data));
         sentence.LoadedWebAudio[word.Path] = clip;
         await clip.Load();
     }

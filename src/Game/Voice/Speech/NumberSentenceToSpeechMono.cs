@@ -1,9 +1,9 @@
 namespace Vexo.NumberSentenceToSpeech;
 
 /// <summary>Gives a scene a voice of its own.</summary>
-public sealed class NumberSentenceToSpeechMono(HttpClient web) : Component
+public sealed class NumberSentenceToSpeechMono : Component
 {
     public NumberSentenceToSpeechPlayer? Player { get; private set; }
 
-    public void Initialize(INumberSentenceToSpeechAudioPlayerBridge bridge) => Player = new(bridge, World.Resources, web);
+    public void Initialize(INumberSentenceToSpeechAudioPlayerBridge bridge) => Player = new(bridge, World.Resources);
 }

@@ -12,12 +12,12 @@ public sealed class NumberSentenceToSpeechPlayer : INumberSentenceToSpeechPlayer
 
     readonly INumberSentenceToSpeechAudioPlayerBridge audioPlayerBridge;
 
-    public NumberSentenceToSpeechPlayer(INumberSentenceToSpeechAudioPlayerBridge audioPlayerBridge, Resources resources, HttpClient web)
+    public NumberSentenceToSpeechPlayer(INumberSentenceToSpeechAudioPlayerBridge audioPlayerBridge, Resources resources)
     {
         this.audioPlayerBridge = audioPlayerBridge ?? throw new ArgumentNullException(nameof(audioPlayerBridge), "AudioPlayerBridge is null");
         var config = resources.Settings<NumberSentenceToSpeechConfig>(ConfigPath)
             ?? throw new InvalidOperationException($"Missing {ConfigPath}. Create one on the Resources folder");
-        AudioClipProvider = new NumberSentenceAudioClipProvider(resources, web, config.webAddress);
+        AudioClipProvider = new NumberSentenceAudioClipProvider(resources, config.webAddress);
         Decomposer = new(config, AudioClipProvider);
     }
 

@@ -12,7 +12,6 @@ namespace Quillfen.Tallyvale.Tests;
 public sealed class LanguageWindowTests : IDisposable
 {
     readonly HeadlessGame game = new(static builder => builder.RegisterType<TouchableManager>().AsSelf().AsImplementedInterfaces().SingleInstance(), ContentFolder.Find());
-    readonly HttpClient web = new();
     readonly MemoryDataStorage storage = new();
     readonly AppPrefManager preferences;
     readonly NumberSentenceToSpeechPlayer voice;
@@ -25,7 +24,7 @@ public sealed class LanguageWindowTests : IDisposable
         preferences = new(storage, texts);
         preferences.Initialize();
         preferences.SetCurrentLanguage(Language.English, SubLanguage.None);
-        voice = new(new NumberSenteceToSpeechSoundMgrBridge(), game.World.Resources, web);
+        voice = new(new NumberSenteceToSpeechSoundMgrBridge(), game.World.Resources);
         game.Add(new("Main Camera", z: -20) { new Camera() });
         window = game.Add(new LanguageWindow(preferences, texts, voice).Build());
         window.Active = true;
@@ -35,7 +34,6 @@ public sealed class LanguageWindowTests : IDisposable
     public void Dispose()
     {
         game.Dispose();
-        web.Dispose();
         preferences.Dispose();
     }
 
