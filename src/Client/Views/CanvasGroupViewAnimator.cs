@@ -11,6 +11,13 @@ public sealed class CanvasGroupViewAnimator : ViewHandler, IViewInitializer
 
     ControlGroup Group => Get<ControlGroup>() ?? throw new InvalidOperationException($"{Owner} has no {nameof(ControlGroup)} to fade.");
 
+    // Hiding ends every routine. A dialog that was about to fade would come back with its screen, and keep all hands off it.
+    protected override void OnDisabled()
+    {
+        if (!Owner.IsActiveInScene && Get<IView>() is { } view && Get<ControlGroup>() != null)
+            Initialize(view.Visible);
+    }
+
     public void Initialize(bool visible)
     {
         (Group.Alpha, Group.BlocksPointer) = (visible ? 1 : 0, visible);

@@ -44,6 +44,9 @@ public sealed class ModalStack(World world)
 
     public Modal? Top { get; private set; }
 
+    /// <summary>Whether an object lies at the depth of the modal layers.</summary>
+    internal static bool Holds(SceneObject thing) => thing.Matrix.M43 < FirstDepth + LayerDepth;
+
     internal void Add(Modal modal)
     {
         if (!running.Contains(modal))

@@ -16,6 +16,9 @@ public sealed class Camera : Component
     /// <summary>The only layer that this camera draws; null: all that no other camera claims.</summary>
     public string? OnlyLayer { get; init; }
 
+    /// <summary>For a camera that looks where the main one does and draws windows over it: modal layers must lie over those too.</summary>
+    public bool DrawsModals { get; init; }
+
     /// <summary>Painted over the whole picture before anything else; null leaves what is there.</summary>
     public Colour? Background { get; set; }
 

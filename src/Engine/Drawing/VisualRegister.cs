@@ -83,13 +83,13 @@ public sealed class VisualRegister(World world)
 
     bool Draws(Camera camera, Visual visual)
     {
-        var layer = visual.Owner.Layer;
-        if (camera.OnlyLayer != null)
-            return camera.OnlyLayer == layer;
+        Camera? forModals = null;
         foreach (var other in cameras)
-            if (other.OnlyLayer == layer)
-                return false;
-        return true;
+            if (other.OnlyLayer == visual.Owner.Layer)
+                return camera.OnlyLayer == other.OnlyLayer;
+            else if (other.DrawsModals)
+                forModals = other;
+        return forModals != null && ModalStack.Holds(visual.Owner) ? camera == forModals : camera.OnlyLayer == null;
     }
 
     static void Turn(Visual visual)

@@ -87,6 +87,24 @@ public sealed class ViewTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0)]
+    [InlineData(5)]
+    public void A_dialog_that_goes_together_with_its_screen_does_not_come_back_with_it(int framesOfFading)
+    {
+        var view = new View();
+        var page = Stack(Widgets.Overlay().Fading(view, visible: true));
+        screen.Show(page);
+
+        view.SetVisible(false);
+        Game.Step(framesOfFading);
+        page.Active = false;
+        page.Active = true;
+        Game.Run(1);
+
+        Assert.Null(Game.World.Modals.Top);
+    }
+
+    [Theory]
     [InlineData(ViewComposite.Mode.RespectState, false)]
     [InlineData(ViewComposite.Mode.ForceState, true)]
     public void A_compositor_restores_or_forces_what_it_has_hidden(ViewComposite.Mode mode, bool afterwards)

@@ -58,6 +58,22 @@ public class DrawingOrderTests
     }
 
     [Fact]
+    public void A_modal_layer_lies_over_the_windows_of_a_front_camera_and_below_a_cover()
+    {
+        using var game = new HeadlessGame();
+        Camera[] cameras = [new(), new() { Number = 1, OnlyLayer = "front", DrawsModals = true }, new() { Number = 2, OnlyLayer = "cover" }];
+        foreach (var camera in cameras)
+            game.Add(CameraAt(0, camera));
+        game.Add(new("dialog") { new Spot(), new Modal() });
+        game.Add(new("curtain") { new Spot() }).Layer = "cover";
+        game.Add(new("gate") { new Spot() }).Layer = "front";
+        game.Add(new("map") { new Spot() });
+        game.Step();
+
+        Assert.Equal(["map", "gate dialog", "curtain"], cameras.Select(camera => Seen(game.World, camera)));
+    }
+
+    [Fact]
     public void What_comes_into_view_or_leaves_it_is_told_once()
     {
         using var game = new HeadlessGame();

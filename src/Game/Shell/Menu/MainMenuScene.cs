@@ -39,7 +39,7 @@ public static class MainMenuScene
         return
         [
             new("Main Camera", z: -20) { camera },
-            new("Front Camera", z: -20) { new Camera { Number = 1, OnlyLayer = Front }, new FrontCam { m_CamToCopy = camera } },
+            new("Front Camera", z: -20) { new Camera { Number = 1, OnlyLayer = Front, DrawsModals = true }, new FrontCam { m_CamToCopy = camera } },
             Landscape("1-sky", 14, follows: 0),
             Landscape("2-mountains", 13, follows: 0.04f),
             Landscape("3-vale", 12, follows: 0.1f),
