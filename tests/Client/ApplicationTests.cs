@@ -36,7 +36,11 @@ public sealed class ApplicationTests
             game.World.SetPaused(false);
         }
 
-        Assert.Equal(["sleep", "6 s", "sleep", "2 s", "sleep", "3 s"], sleeper.News);
+        game.World.SetPaused(true);
+        game.WallClock.Suspend(TimeSpan.FromHours(1));
+        game.World.SetPaused(false);
+
+        Assert.Equal(["sleep", "6 s", "sleep", "2 s", "sleep", "3 s", "sleep", "3600 s"], sleeper.News);
     }
 
     sealed class Phone(int level) : IAndroidBridge, IAndroidObject

@@ -31,6 +31,7 @@ static class Readables
     public static string? Value(Component part, LocalizationManager? texts) => part switch
     {
         Toggle toggle => texts?.Get<string>(toggle.IsOn ? "Quillfen.Yes" : "Quillfen.No") ?? (toggle.IsOn ? "Yes" : "No"),
+        TextField { Text: not "" } field => field.Text,
         Slider slider => MathF.Round(100 * (slider.Value - slider.Min) / (slider.Max - slider.Min)).ToString(CultureInfo.InvariantCulture) + " %",
         _ => null,
     };

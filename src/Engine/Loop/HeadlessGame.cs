@@ -173,10 +173,14 @@ public sealed class GameFaultException(string where, Exception? cause) : Excepti
 public sealed class ManualClock : TimeProvider
 {
     readonly List<ITimer> timers = [];
+    TimeSpan suspended;
 
     public DateTime Now { get; set; } = new(2026, 5, 4, 9, 0, 0, DateTimeKind.Utc);
 
     public void Advance(TimeSpan time) => Now += time;
+
+    /// <summary>The computer sleeps: the date goes on, stopwatches do not.</summary>
+    public void Suspend(TimeSpan time) => (Now, suspended) = (Now + time, suspended + time);
 
     /// <summary>Lets every running <see cref="TimeLimit.OnWallClock"/> run out. Else they take real time, as the servers that they wait for do.</summary>
     public void RingTimers()
@@ -194,7 +198,7 @@ public sealed class ManualClock : TimeProvider
     }
 
     public override DateTimeOffset GetUtcNow() => new(Now);
-    public override long GetTimestamp() => Now.Ticks;
+    public override long GetTimestamp() => Now.Ticks - suspended.Ticks;
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
 }

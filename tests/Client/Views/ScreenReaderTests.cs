@@ -33,6 +33,19 @@ public sealed class ScreenReaderTests
         Assert.Equal(["Hello", "Music", "Music. No", "Yes", "Settings", "Title. Sure?", "No", "Title", "No", "Settings"], screen.Spoken);
     }
 
+    [Fact]
+    public void What_is_typed_is_read_back()
+    {
+        using var screen = new ScreenGame(reader: reading);
+        screen.Show(FullScreen(Field(new(), "Name")));
+
+        Strike(screen, Key.Tab);
+        screen.Game.Type("Mila");
+        screen.Game.Step();
+
+        Assert.Equal(("Name", "Mila"), (screen.Spoken[0], screen.Spoken[^1]));
+    }
+
     [Theory]
     [InlineData(false, true, true, 1)]
     [InlineData(false, false, true, 0)]
