@@ -2,7 +2,7 @@ using Quillfen.Commands;
 
 namespace Zumlo.Family;
 
-/// <summary>Forgets the children's places, so that the next parent does not see the last family's.</summary>
+/// <summary>Forgets the children's places and their unsent milestones, so that the next parent does not see the last family's.</summary>
 public sealed class ClearDataCommand : CommandAsset
 {
     public override Task Execute(CancellationToken token = default, IProgress<float>? progress = null)
@@ -13,6 +13,7 @@ public sealed class ClearDataCommand : CommandAsset
             profiles.Clear();
             manager.Session.Storage.LeaveNoTrace();
         }
+        ZumloEventManager.ForgetAll();
         return Task.CompletedTask;
     }
 }

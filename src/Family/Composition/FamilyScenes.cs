@@ -6,12 +6,16 @@ namespace Zumlo.Family;
 public static class FamilyScenes
 {
     public const string Intro = "ZumloFamilyIntro", GameMenu = "ZumloFamilyGameMenu", AppsHub = "ZumloFamilyAppsHub", QuickGameMenu = "ZumloFamilyQuickGameMenu";
+    public const string Film = "ZumloFamilyVideo", TestConfiguration = "ZumloFamilyTestConfiguration";
 
     public static void Define(World world)
     {
         SceneTransitioner.DefineTemplate(world.Resources);
         world.Scenes.Define(Scene(Intro, static manager => FamilySteps.Build(steps => new ZumloFamilyIntroController(manager, steps))));
         world.Scenes.Define(Scene(GameMenu, static manager => FamilySteps.Build(steps => new ZumloFamilyGameMenuController(manager, steps))));
+        world.Scenes.Define(Scene(AppsHub, AppsHubScene.Build));
+        world.Scenes.Define(QuickMenuScene.Definition);
+        world.Scenes.Define(TestConfigurationView.Scene);
         world.Scenes.Define(ParentGateScene.Definition);
         world.Scenes.Define(ProfileManagementTestInstaller.Scene);
     }

@@ -43,6 +43,8 @@ public sealed class ZumloFamilyInstaller(TestSettings testSettings, ZumloFamilyM
             manager,
             new ZumloFamilyInstaller(testSettings, manager, oauthStreams),
             new LoginAccessCrashReporterMetadata(manager),
+            new QuickGameProfileMenuLauncher(manager, new(FamilyScenes.Film, FamilyScenes.TestConfiguration)),
+            new RateAppManager(),
             oauth.With(oauthStreams),
             Waiting(manager.spinnerView),
             FamilyDialogs.Build(manager.userDialogManager, World.Current.Resources),
@@ -58,11 +60,13 @@ public sealed class ZumloFamilyInstaller(TestSettings testSettings, ZumloFamilyM
         InstallLogin();
         InstallService();
         Settings.profileSystemInstaller.Install(manager, storage, Session, manager.LoginAccessController as IAuthenticatorProvider, Settings, BackendSettings);
-        // Feedback.
+        manager.SlackMessageSender = new(manager);
         InstallAnalytics();
-        // Milestone events.
+        manager.ZumloEventManager = new(manager, BackendSettings.zumloEventEndPoint);
         manager.InternetGate = new(manager);
         manager.Disposables.Add(manager.DeepLinkManager = new(manager));
+        manager.DeepLinkManager.AddListener(new QADeepLinkListener());
+        World.Scenes.Lasting.Add(new QAGUI().Build());
         manager.Initialize();
     }
 
@@ -84,7 +88,10 @@ public sealed class ZumloFamilyInstaller(TestSettings testSettings, ZumloFamilyM
     void ApplyTestSettings()
     {
         ClearSession |= testSettings.freshStart;
-        Settings.BackendEnvironment = testSettings.backendEnvironment;
+        // As with a link: a backend that these settings cannot reach is no reason to wipe the family's data.
+        if (BackendSettings.HasAddresses)
+            Settings.BackendEnvironment = testSettings.backendEnvironment;
+        Settings.profileSystemInstaller.SynchronizationMode = testSettings.profileSystemInstallationSyncMode;
         if (testSettings.iosBrowserSettings != IOSBrowserTestSettings.Default)
             BackendSettings.oauthSettings.iOSBrowserSettings = (OAuthSettings.IOSBrowserSettings)testSettings.iosBrowserSettings;
         if (testSettings.androidBrowserSettings != AndroidBrowserTestSettings.Default)

@@ -28,6 +28,8 @@ public sealed partial class ZumloFamilyManager : Component
     public Func<ICloudStorageService> ResolveCloudStorageService { get; set; } = null!;
     public InternetGate InternetGate { get; set; } = null!;
     public DeepLinkManager DeepLinkManager { get; set; } = null!;
+    public SlackMessageSender SlackMessageSender { get; set; } = null!;
+    public ZumloEventManager ZumloEventManager { get; set; } = null!;
     public IZumloFamilyService Service { get; set; } = null!;
     public ILoginAccessController LoginAccessController { get; set; } = null!;
     public IInternetReachabilityProvider InternetReachabilityProvider { get; set; } = null!;

@@ -14,6 +14,7 @@ public static class FamilyDialogs
         resources.DefineTemplate(UserChoiceDialog.Template, static _ => new UserChoiceDialog().Build());
         resources.DefineTemplate(ParentsGateDialog.Template, static _ => new ParentsGateDialog().Build());
         resources.DefineTemplate(BrowserDialog.Template, static _ => new BrowserDialog().Build());
+        resources.DefineTemplate(RateAppDialog.Template, static _ => new RateAppDialog().Build());
 
         // Below this object a dialog outlives the scene in which it was asked for.
         var root = new SceneObject("UserDialogs");
@@ -24,6 +25,7 @@ public static class FamilyDialogs
             new UserChoiceDialogProvider { settings = settings },
             new ParentsGateDialogProvider { settings = settings },
             new BrowserDialogProvider { settings = settings },
+            new RateAppDialogProvider { settings = settings },
             .. more,
         ]);
     }

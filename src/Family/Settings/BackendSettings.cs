@@ -19,6 +19,9 @@ public sealed class BackendSettings : ZumloFamilyServiceBackend.IEndPointSetting
     public OAuthSettings oauthSettings = new();
     public bool useAnalytics;
 
+    /// <summary>Scheme and host of the relay for the parents' feedback. Empty: none is sent.</summary>
+    public string feedbackRelay = "";
+
     /// <summary>What other environments change in the addresses. Empty: they all have the same ones.</summary>
     public string productionDomain = "";
 

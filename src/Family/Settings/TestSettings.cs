@@ -1,3 +1,5 @@
+using ZumloFamily.Profiles;
+
 namespace Zumlo.Family;
 
 public enum IOSBrowserTestSettings { Default = -1, VisibleStatusBars = 0, Fullscreen = 1 }
@@ -14,6 +16,7 @@ public sealed class TestSettings
 
     public string amplitudeTestAPIKey = "";
     public BackendEnvironment backendEnvironment;
+    public ProfileSystemInstaller.SyncMode profileSystemInstallationSyncMode;
 
     /// <summary>What the shared keystore holds in the stub environment.</summary>
     public string? sharedLoginJsonUsersList;
@@ -23,4 +26,12 @@ public sealed class TestSettings
 
     /// <summary>The test mode.</summary>
     public bool TestEnvironment { get; set; }
+
+    /// <summary>Leaves the key and the keystore as they are.</summary>
+    public void Reset()
+    {
+        TestEnvironment = freshStart = useTestAnalytics = false;
+        (backendEnvironment, profileSystemInstallationSyncMode) = (BackendEnvironment.production, ProfileSystemInstaller.SyncMode.Synchronized);
+        (iosBrowserSettings, androidBrowserSettings) = (IOSBrowserTestSettings.Default, AndroidBrowserTestSettings.Default);
+    }
 }

@@ -6,7 +6,8 @@ public sealed record FamilySteps(ScreenController Loading, ScreenController Logi
     /// <summary>The station with all of them, none yet shown, and the flow that launches them.</summary>
     public static IEnumerable<SceneObject> Build(Func<FamilySteps, ZumloFamilyIntroController> flow)
     {
-        var (loading, login, sharedLogin, profiles) = (new LoadingScreenViewController(), new LoginScreenViewController(), new SharedLoginScreenViewController(), GameProfileScreen.Build());
+        var (loading, login, sharedLogin) = (new LoadingScreenViewController(), new LoginScreenViewController(), new SharedLoginScreenViewController());
+        var profiles = GameProfileScreen.Build(new ZumloFamilyAppsHubButton().Build());
         return
         [
             Station.Landscape(),

@@ -5,7 +5,7 @@ namespace Zumlo.Family;
 /// <summary>The screen with the family tree. Its root carries the <see cref="GameProfileScreenController"/>; nothing is seen until that is launched.</summary>
 public static class GameProfileScreen
 {
-    const int LongestNickname = 14;
+    public const int LongestNickname = 14;
 
     /// <param name="more">What else lies on the screen, over the tree.</param>
     public static SceneObject Build(params IEnumerable<SceneObject> more)

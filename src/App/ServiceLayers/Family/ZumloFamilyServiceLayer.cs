@@ -15,7 +15,7 @@ public sealed class ZumloFamilyServiceLayer(Lazy<ZumloFamilyManager> manager, IN
     public void GoToParentArea() => Zumlo.GoToGameMenu();
 
     public bool CanShowRateAppDialog() => true;
-    public IObservable<Unit> RequestRateApp() => Observable.Return(Unit.Default);
+    public IObservable<Unit> RequestRateApp() => Zumlo.UserDialogManager.RequestRateApp().Select(static _ => Unit.Default);
 
     public bool CanShowProfileSessionMenu() => false;
 
