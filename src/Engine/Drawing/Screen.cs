@@ -18,6 +18,9 @@ public sealed class Screen
     /// <summary>Whether the window is to fill the whole monitor. It follows after this frame.</summary>
     public bool IsFull { get; set; }
 
+    /// <summary>Whether a device must stay lit although nobody touches it. A desktop does so as long as the window is open.</summary>
+    public bool NeverSleeps { get; set; }
+
     /// <summary>Drawn over the finished picture.</summary>
     public Overlay Overlay { get; } = new();
 

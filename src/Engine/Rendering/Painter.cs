@@ -17,4 +17,7 @@ abstract class Painter
 
     /// <summary>The same piece by piece, with the pixels that the whole would have.</summary>
     public virtual bool Draw(Picture picture, ReadOnlySpan<Piece> pieces, in Matrix3x2 place, Colour tint) => Draw(picture, place, tint);
+
+    /// <summary>Stretches pixels that are always there over an area. No mask cuts them.</summary>
+    public virtual void Draw(RenderTexture texture, Box area, in Matrix3x2 place, Colour tint) { }
 }

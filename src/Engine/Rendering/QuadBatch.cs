@@ -41,6 +41,8 @@ sealed class QuadBatch : IDisposable
         indexBuffer.SetData(indices);
     }
 
+    public GraphicsDevice Device => device;
+
     /// <summary>Adds a part of an atlas region, without the region's rim.</summary>
     public void Add(in Quad quad, in QuadPart part)
     {

@@ -48,6 +48,16 @@ sealed class ScreenPainter(PixelStore pixels, QuadBatch batch) : Painter
         return ready;
     }
 
+    // They lie in no atlas: what is behind them goes out first.
+    public override void Draw(RenderTexture texture, Box area, in Matrix3x2 place, Colour tint)
+    {
+        if (tint.A <= 0 || texture.Upload(batch.Device) is not { } uploaded)
+            return;
+        Flush(View.Size);
+        batch.Add(uploaded, area, Vector2.Zero, Vector2.One, place * View.ToPixels, tint.WithAlpha(tint.A * Inherited.Alpha).Premultiplied());
+        batch.Flush();
+    }
+
     /// <param name="part">Of the picture, in its own space; null: all of it.</param>
     void Add(Raster raster, Box? part, in Matrix3x2 place, Colour tint)
     {

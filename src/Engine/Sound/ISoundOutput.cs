@@ -15,6 +15,9 @@ public interface ISoundOutput : IDisposable
     /// <summary>Starts a clip inside or at its beginning; one that is still being read starts when it can.</summary>
     ISoundVoice Play(AudioClip clip, float position, float volume, bool loop);
 
+    /// <summary>Starts a sound that is still being made, such as that of a film.</summary>
+    ISoundFeed OpenFeed(int rate);
+
     void SetPaused(bool paused);
 }
 
@@ -26,8 +29,15 @@ public interface ISoundVoice
     void Stop();
 }
 
+/// <summary>Plays pieces one after the other, and waits for more until it is stopped.</summary>
+public interface ISoundFeed : ISoundVoice
+{
+    /// <param name="piece">Samples of 16 bits in two channels.</param>
+    void Add(byte[] piece);
+}
+
 /// <summary>Plays nothing; every sound still keeps its length and its position.</summary>
-public sealed class SilentOutput : ISoundOutput, ISoundVoice
+public sealed class SilentOutput : ISoundOutput, ISoundFeed
 {
     float ISoundVoice.Volume { set { } }
 
@@ -35,7 +45,9 @@ public sealed class SilentOutput : ISoundOutput, ISoundVoice
     public void Unload(AudioClip clip) { }
     public void UnloadUnused() { }
     public ISoundVoice Play(AudioClip clip, float position, float volume, bool loop) => this;
+    public ISoundFeed OpenFeed(int rate) => this;
     public void SetPaused(bool paused) { }
     public void Dispose() { }
     void ISoundVoice.Stop() { }
+    void ISoundFeed.Add(byte[] piece) { }
 }

@@ -8,6 +8,7 @@ public sealed class Sound(ISoundOutput output) : IDisposable
     internal Task Load(AudioClip clip) => output.Load(clip);
     internal void Unload(AudioClip clip) => output.Unload(clip);
     internal void UnloadUnused() => output.UnloadUnused();
+    internal ISoundFeed OpenFeed(int rate) => output.OpenFeed(rate);
 
     internal void Add(AudioSource source)
     {

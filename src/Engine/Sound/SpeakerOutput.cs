@@ -49,6 +49,14 @@ public sealed class SpeakerOutput : ISoundOutput
         return voice;
     }
 
+    public ISoundFeed OpenFeed(int rate)
+    {
+        var voice = new SpeakerVoice(1);
+        if (hasDevice)
+            _ = Follow(voice, new("feed", 0), PlayFeed(voice, rate));
+        return voice;
+    }
+
     public void Unload(AudioClip clip)
     {
         if (loaded.Remove(clip, out var memory))
@@ -128,6 +136,12 @@ public sealed class SpeakerOutput : ISoundOutput
         {
             memory.Leave();
         }
+    }
+
+    async Task PlayFeed(SpeakerVoice voice, int rate)
+    {
+        voice.Start(new DynamicSoundEffectInstance(rate, AudioChannels.Stereo), isPaused);
+        await After.Until(() => voice.IsOver);
     }
 
     async Task PlayStream(SpeakerVoice voice, AudioClip clip, float position, bool loop)

@@ -3,7 +3,7 @@ using Microsoft.Xna.Framework.Audio;
 namespace Quillfen.Engine;
 
 /// <summary>One sound on its way to the speakers. It may still wait for its samples.</summary>
-sealed class SpeakerVoice(float volume) : ISoundVoice
+sealed class SpeakerVoice(float volume) : ISoundFeed
 {
     SoundEffectInstance? instance;
     bool isStopped;
@@ -27,6 +27,12 @@ sealed class SpeakerVoice(float volume) : ISoundVoice
         made.Volume = volume;
         made.Play();
         SetPaused(paused);
+    }
+
+    public void Add(byte[] piece)
+    {
+        if (!isStopped)
+            (instance as DynamicSoundEffectInstance)?.SubmitBuffer(piece);
     }
 
     public void SetPaused(bool paused)

@@ -15,6 +15,7 @@ public static class FamilyScenes
         world.Scenes.Define(Scene(GameMenu, static manager => FamilySteps.Build(steps => new ZumloFamilyGameMenuController(manager, steps))));
         world.Scenes.Define(Scene(AppsHub, AppsHubScene.Build));
         world.Scenes.Define(QuickMenuScene.Definition);
+        world.Scenes.Define(Scene(Film, FilmScene.Build));
         world.Scenes.Define(TestConfigurationView.Scene);
         world.Scenes.Define(ParentGateScene.Definition);
         world.Scenes.Define(ProfileManagementTestInstaller.Scene);

@@ -31,6 +31,7 @@ public sealed class ZumloFamilyProductSettings
     public bool quickGameProfileOnFocusEnabled;
     public List<string> quickMenuLauncherUnaffectedScenes = [];
     public string googleAuthWebClientId = "";
+    public VideoSettings video = new();
 
     [JsonIgnore] string? xZumloTracking;
 
@@ -66,6 +67,7 @@ public sealed class ZumloFamilyProductSettings
     {
         var settings = edition.Get<ZumloFamilyProductSettings>(Section);
         settings.backendSettings.Check(edition, $"{Section}.{nameof(backendSettings)}");
+        settings.video.Check(edition, $"{Section}.{nameof(video)}");
         return settings;
     }
 

@@ -145,6 +145,7 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
         }
         if (SharesLogins)
             Login.RemoveUserFromSharedKeystore(Login.CurrentUserID);
+        ZumloEventManager.ForgetAll();
         Login.Logout().Subscribe(this, _ => ForceLogin(), _ => ForceLogin());
     }
 
