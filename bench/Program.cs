@@ -19,6 +19,7 @@ var scenes = new Dictionary<string, Func<bool>>
     [BusyBasket.Items] = static () => IsInForest() && BusyBasket.Open(BkBasket.VisuMode.ShowElt),
     [BusyBasket.Cards] = static () => IsInForest() && BusyBasket.Open(BkBasket.VisuMode.ShowCard),
     [GalleryScene.Name] = RollingList.Start,
+    [TurningHub.Name] = TurningHub.Start,
 };
 
 if (args is [DigitReading.Name])
@@ -46,6 +47,7 @@ static bool Measure(string row, Func<bool> isPlayable)
         if (line.Level != LogLevel.Info)
             Console.Error.WriteLine(line);
     };
+    var family = row == TurningHub.Name ? new Launch(Edition.Load("family", ContentFolder.Find()), scene) : null;
     bool isPlayed;
     var data = Directory.CreateTempSubdirectory("tallyvale-bench-");
     using (var world = new World(new()
@@ -53,12 +55,13 @@ static bool Measure(string row, Func<bool> isPlayable)
         ContentFolder = ContentFolder.Find(),
         DataFolder = data.FullName,
         SoundOutput = new SpeakerOutput(),
-        Install = builder => new AppContextScriptableInstaller().InstallBindings(builder, scene),
+        Install = family != null ? family.Install : builder => new AppContextScriptableInstaller().InstallBindings(builder, scene),
     }))
     {
         GameScenes.Define(world);
         world.Scenes.Define(CrowdedScene.Definition);
         world.Scenes.Define(GalleryScene.Definition);
+        family?.DefineScenes(world);
         world.Scenes.Load(scene).Forget("the first scene");
         using var window = new MeasuredWindow(world, isPlayable);
         isPlayed = window.Play();
