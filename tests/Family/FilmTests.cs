@@ -10,7 +10,9 @@ public sealed class FilmTests
     {
         var home = Household.Online(scene: FamilyScenes.Film, start: false);
         home.Language = language;
-        _ = home.Service.Get<FilmRoutes>().LocalPiece;
+        // A service's first answer takes longer than the player waits.
+        using var early = new HttpClient(new SocketsHttpHandler { UseProxy = false });
+        early.Send(new(HttpMethod.Get, home.Service.Address + FilmRoutes.Playlist)).Dispose();
         prepare?.Invoke(home);
         home.Restart();
         return home;
@@ -118,7 +120,7 @@ public sealed class FilmTests
         home.Game.Click("Ok");
 
         Watch(home);
-        Assert.Contains(home.Game.Lines, static line => line.Text.Contains("View Video"));
+        Assert.True(home.Logged("View Video"));
     }
 
     [Fact]
