@@ -44,6 +44,19 @@ public sealed class CaveTests
         }
     }
 
+    [Fact]
+    public void A_child_who_has_left_from_half_way_to_the_station_is_shown_the_price_when_it_comes_back()
+    {
+        using var child = InCave(achieved: 0, apples: 0);
+        Core.Stage.Focus(new(-1, 0, -20));
+        child.GoTo(StageChoice.Map);
+
+        child.GoTo(StageChoice.Diamond);
+        child.Game.Run(2);
+
+        Assert.True(Cave.BubbleDeal!.Owner.Active && BkCounterMgr.Of(Model.Diamond).m_IsVisible);
+    }
+
     [Theory]
     [InlineData(14, false, false)]
     [InlineData(15, true, false)]

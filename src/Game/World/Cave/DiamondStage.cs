@@ -108,6 +108,8 @@ public sealed partial class DiamondStage : Stage
             SoundMgr.PlaySoundOnCam(Sounds.CaveMoveTrain, 0.8f, time: 2.4f);
             decor.SetTrigger("GoToChest");
         }
+        else if (!IsCameraInPlayableArea) // from here the child would see no price, and not know what to do
+            Run(FocusAnimation(0));
         BkCounterMgr.Inst?.HideAllCounters();
         ShowEnd(IsGameFinished);
         if (dealAcknowledged != null) // paid for, and never brought to its place
