@@ -81,7 +81,7 @@ public sealed class ZumloFamilyInstaller(TestSettings testSettings, ZumloFamilyM
 
         Settings.BackendEnvironment = EnvironmentOfLink() ?? Settings.BackendEnvironment;
         Log.Info($"ConfigureBackendEnvironment: {Settings.BackendEnvironment}");
-        var (app, profile) = (AppInfoUtility.ExtractLaunchParameter("referrerApp"), AppInfoUtility.ExtractLaunchParameter("referrerProfile"));
+        var (app, profile) = (AppInfoUtility.ExtractLaunchParameter(DeepLinkParameters.ReferrerApp), AppInfoUtility.ExtractLaunchParameter(DeepLinkParameters.ReferrerProfile));
         Log.Info($"ConfigureReferrer app:{app} profile:{profile} url:{UrlPath.WithoutQuery(World.Application.LaunchUrl)}");
     }
 
@@ -101,7 +101,7 @@ public sealed class ZumloFamilyInstaller(TestSettings testSettings, ZumloFamilyM
     // Another environment wipes the family's data: only a link that can really lead to one counts.
     BackendEnvironment? EnvironmentOfLink()
     {
-        if (AppInfoUtility.ExtractLaunchParameter("testDomain") is not { Length: > 0 } name)
+        if (AppInfoUtility.ExtractLaunchParameter(DeepLinkParameters.TestDomain) is not { Length: > 0 } name)
             return null;
         if (BackendSettings.HasAddresses && Enum.GetNames<BackendEnvironment>().Contains(name))
             return Enum.Parse<BackendEnvironment>(name);

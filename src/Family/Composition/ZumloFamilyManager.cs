@@ -43,6 +43,7 @@ public sealed partial class ZumloFamilyManager : Component
     public SpinnerView Spinner => spinnerView;
     public UserDialogManager UserDialogManager => userDialogManager;
     public BackendSettings BackendSettings { get => Settings.backendSettings; set => Settings.backendSettings = value; }
+    public string EnvironmentName => BackendSettings.backendEnvironment.ToString();
     public bool IsInternetReachable => InternetReachabilityProvider.IsInternetReachable;
     public bool IsUserLoggedIn => LoginAccessController.LoggedInAndSessionValid() && IsInternetReachable;
 
@@ -57,11 +58,12 @@ public sealed partial class ZumloFamilyManager : Component
         Owner.OutliveScenes();
         if (Settings == null)
             throw new InvalidOperationException($"No settings found with resource path {ZumloFamilyProductSettings.ResourcePath}");
+        LoginAccessController.OnCurrentUserChanged += ForgetFormerFamily;
         LoginAccessController.LoadSession();
         OnAppOpen();
         World.Application.Quitting.Subscribe(this, _ => OnAppClose());
         startGame += GotoGameAnalytics;
-        ReferrerApp = AppInfoUtility.ExtractLaunchParameter("referrerApp");
+        ReferrerApp = AppInfoUtility.ExtractLaunchParameter(DeepLinkParameters.ReferrerApp);
     }
 
     /// <summary>Null for a key that has no text.</summary>
@@ -71,6 +73,13 @@ public sealed partial class ZumloFamilyManager : Component
     public void OnAppClose() => LogAppEvent("Close App");
     public void GotoGameAnalytics() => Analytics.LogEvent("Start Game", new() { ["session_count"] = Session.Data.sessionCount });
     public void TriggerSkipToGameEvent(string eventName, string reason) => Analytics.LogEvent(eventName, new() { ["Reason"] = reason });
+
+    // A login can be lost without a logout. Whoever signs in next must not see those children, nor get their games into the cloud.
+    void ForgetFormerFamily(string? userId)
+    {
+        if (!string.IsNullOrEmpty(userId) && Session.Data is { IsStubUser: false, userId: { Length: > 0 } former } && former != userId)
+            Settings.clearDataCommand?.Execute().Forget("clearing the former family's data");
+    }
 
     void LogAppEvent(string name) => Analytics.LogEvent(name, new()
     {

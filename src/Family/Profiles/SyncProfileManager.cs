@@ -24,4 +24,18 @@ public sealed class SyncProfileManager : Zumlo.Profiles.Synchronization.SyncProf
         Add(first);
         return first;
     }
+
+    /// <summary>A child whom the account does not know can never be synchronized, and would hold up all others. Its saved game stays on the disk.</summary>
+    protected override async Task<IProfile> RemoveUnlisted(IProfile profile, CancellationToken token)
+    {
+        try
+        {
+            await base.RemoveUnlisted(profile, token);
+        }
+        catch (Exception e) when (e.IsNotFound())
+        {
+            Remove(profile);
+        }
+        return profile;
+    }
 }

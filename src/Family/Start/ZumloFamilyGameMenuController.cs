@@ -25,6 +25,8 @@ public sealed class ZumloFamilyGameMenuController(ZumloFamilyManager family, Fam
     {
         if (Data.IsStubUser)
             manager.GoToGame();
+        else if (Login is { LoggedIn: true, SessionExpired: true })
+            RefreshSession(RequestUserData); // a token that has run out during play would be refused, and cost the parent the login
         else
             RequestUserData();
     }
@@ -34,6 +36,15 @@ public sealed class ZumloFamilyGameMenuController(ZumloFamilyManager family, Fam
         Remember(userData);
         loadingScreen.Complete();
         GoToGameProfile();
+    }
+
+    protected override void OnBackendUserDataRequestFail(Exception failure)
+    {
+        // Without a child the game leads straight back here, again and again.
+        if (manager.ProfileManager.Current == null && Login.LoggedIn && !failure.IsUnauthorized())
+            GenericAlert("", "retry", OnLoginComplete);
+        else
+            base.OnBackendUserDataRequestFail(failure);
     }
 
     protected override void GoToGameOrAppsHub() => manager.GoToGame();

@@ -8,7 +8,7 @@ public partial class ZumloFamilyIntroController
 {
     void LoadOrCreateStubUser()
     {
-        if (Login.GetUsersFromSharedKeystore(clearCache: false, EnvironmentName).stubUsers is [var shared, ..])
+        if (Login.GetUsersFromSharedKeystore(clearCache: false, manager.EnvironmentName).stubUsers is [var shared, ..])
         {
             Log.Info("Stub user found in shared login. Try login with the shared stub user.");
             LoginWithStubUserFromSharedLogin(shared);
@@ -70,7 +70,7 @@ public partial class ZumloFamilyIntroController
         }
     }
 
-    void GenericAlert(string details, string buttonKey, Action then) => Alert(
+    protected void GenericAlert(string details, string buttonKey, Action then) => Alert(
         manager.LocalizeText("generic_error_unexpected_title"), manager.LocalizeText("generic_error_unexpected_message") + details, manager.LocalizeText(buttonKey), then);
 
     void Alert(string? title, string message, string? button, Action then) => manager.UserDialogManager.RequestAlert(title, message, button).Subscribe(this, _ => then());

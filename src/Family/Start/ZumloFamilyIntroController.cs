@@ -1,5 +1,3 @@
-using Vexo.Net;
-
 namespace Zumlo.Family;
 
 /// <summary>Decides behind the loading screen where a start leads: into the game, to the hub, or through the gate to a sign-in.</summary>
@@ -16,7 +14,6 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
     protected ILoginAccessController Login => manager.LoginAccessController;
 
     bool SharesLogins => manager.Settings.sharedLogInEnabled;
-    string EnvironmentName => manager.BackendSettings.backendEnvironment.ToString();
 
     protected override void OnStarted()
     {
@@ -46,15 +43,16 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
         }
         Log.Info("Session needs refreshing");
         if (manager.IsInternetReachable)
-            RefreshSession();
+            RefreshSession(ChooseFirstScreen);
         else
-            manager.InternetGate.ShowNoConnectionPopup(RefreshSession).EndWith(this);
+            manager.InternetGate.ShowNoConnectionPopup(() => RefreshSession(ChooseFirstScreen)).EndWith(this);
     }
 
-    void RefreshSession() => Login.RefreshSession().Subscribe(this, _ => ChooseFirstScreen(), failure =>
+    /// <param name="then">Also after a failure.</param>
+    protected void RefreshSession(Action then) => Login.RefreshSession().Subscribe(this, _ => then(), failure =>
     {
         LogFailure("The session could not be renewed", failure);
-        ChooseFirstScreen();
+        then();
     });
 
     void ChooseFirstScreen()
@@ -104,7 +102,7 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
         SkipToGame("GoTo Game Due To Lack Of Connectivity");
     }
 
-    SharedLoginUser[] SharedAccounts() => SharesLogins ? Login.GetUsersFromSharedKeystore(clearCache: true, EnvironmentName).users : [];
+    SharedLoginUser[] SharedAccounts() => SharesLogins ? Login.GetUsersFromSharedKeystore(clearCache: true, manager.EnvironmentName).users : [];
 
     /// <summary>Asks the backend who is signed in. If nobody is, an anonymous account comes first.</summary>
     protected void CheckHasAccess()
@@ -131,13 +129,13 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
     {
         Login.PreviousUserWasStubUser = userData.user!.IsStub;
         Data.userData = userData;
-        Login.AddUserToSharedKeystore(manager.Session.GetSharedLoginUserFromCurrentSession(EnvironmentName));
+        Login.AddUserToSharedKeystore(manager.Session.GetSharedLoginUserFromCurrentSession(manager.EnvironmentName));
     }
 
     protected virtual void OnBackendUserDataRequestFail(Exception failure)
     {
         loadingScreen.Complete();
-        if (failure is not WebRequestErrorException { StatusCode: HttpStatusCode.Unauthorized })
+        if (!failure.IsUnauthorized())
         {
             LogFailure("The user's data did not come", failure);
             SkipToGame("GoTo Game Due To Backend Error");

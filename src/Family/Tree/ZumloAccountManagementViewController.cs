@@ -1,5 +1,4 @@
 using System.Reactive.Disposables;
-using Vexo.Net;
 
 namespace Zumlo.Family;
 
@@ -47,8 +46,7 @@ public sealed class ZumloAccountManagementViewController(ZumloAccountManagementV
     /// <summary>For a page that may have deleted the account.</summary>
     public void OnBrowserClosed() => zumloFamilyManager.Service.GetEmail().Subscribe(static _ => { }, e =>
     {
-        var isGone = e is WebRequestErrorException { StatusCode: HttpStatusCode.Unauthorized };
-        Log.Info($"{nameof(ZumloAccountManagementViewController)} {(isGone ? "account was deleted" : "unexpected error")}");
+        Log.Info($"{nameof(ZumloAccountManagementViewController)} {(e.IsUnauthorized() ? "account was deleted" : "unexpected error")}");
         Logout();
     }).EndWith(this);
 

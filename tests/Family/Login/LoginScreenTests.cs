@@ -104,7 +104,7 @@ public sealed class LoginScreenTests : IDisposable
 public class SignInSynchronisationTests
 {
     [Fact]
-    public void A_child_whom_the_account_does_not_know_fails_no_sign_in()
+    public void A_child_whom_the_account_does_not_know_leaves_the_tree_keeps_its_game_and_fails_no_sign_in()
     {
         using var home = Household.Online();
         home.Service.Get<Storage>().Open();
@@ -112,12 +112,14 @@ public class SignInSynchronisationTests
         home.TapBubble("Parents");
         home.PassGate();
         home.Manager.ProfileManager.Add(new Profile("stranger", "Tom"));
+        home.SaveGame("stranger", diamonds: 2);
 
         home.Press("Log in");
         home.AnswerBrowser("parent");
 
         home.Game.WaitFor(() => home.Logged("Reach Profile Screen") || home.Logged("LoginScreenViewController failed"));
         Assert.False(home.Logged("LoginScreenViewController failed"));
-        Assert.Contains("Mila", home.Nicknames());
+        Assert.Equal(["Mila"], home.Nicknames());
+        Assert.Equal(2, home.DiamondsOf("stranger"));
     }
 }

@@ -187,6 +187,52 @@ public sealed class StartTests : IDisposable
         Assert.Equal(isEmptied, Shared().users.Length == 0);
     }
 
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    public void After_a_lost_login_only_the_same_parent_finds_the_children(bool isSameParent, bool isBackendDown)
+    {
+        Start(Parent | TokenLost | NoSharing);
+        home.PassGate();
+        home.Service.Troubles.Add(FamilyBackend.Users + (isBackendDown ? "" : $"/{(isSameParent ? Data.userId : "other-parent")}/family"), Trouble.Status(500));
+
+        home.AnswerBrowser(isSameParent ? Data.userId! : "other-parent");
+
+        home.Game.WaitFor(() => home.Logged("LoginScreenViewController failed"));
+        Assert.Equal(isSameParent ? ["Mila"] : [], home.Nicknames());
+    }
+
+    [Fact]
+    public void A_token_that_runs_out_during_play_is_renewed_for_the_parents_area()
+    {
+        Start(Parent);
+        home.TapBubble("Parents");
+        home.Game.WallClock.Now += TimeSpan.FromDays(1);
+        home.Service.Requests.Clear();
+
+        home.PassGate();
+
+        Expect(Tree);
+        Assert.True(home.Manager.IsUserLoggedIn);
+        Assert.Single(home.Service.RequestsTo(OAuthServer.TokenPath));
+    }
+
+    [Fact]
+    public void A_parent_without_a_child_and_a_network_waits_at_an_alert_and_is_not_sent_round_in_circles()
+    {
+        Start(Parent | NoChild | NoNetwork | BackendDown);
+        home.PassGate();
+        home.WaitForText("Try again");
+        Assert.Single(home.Game.Lines, static line => line.Text == "Try GoToGameMenu");
+
+        home.IsOnline = true;
+        home.Service.Troubles.Reset();
+        home.Press("Try again");
+
+        Expect(Tree);
+    }
+
     SharedLoginUsersList Shared() => Login.GetUsersFromSharedKeystore(clearCache: true, "");
 
     void Expect(string seen)

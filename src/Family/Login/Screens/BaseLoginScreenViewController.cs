@@ -6,7 +6,6 @@ namespace Zumlo.Family.Login;
 public abstract class BaseLoginScreenViewController : ScreenController
 {
     protected ILoginAccessController Login => Manager.LoginAccessController;
-    protected string EnvironmentName => Manager.BackendSettings.backendEnvironment.ToString();
 
     public void ChangeActiveUser(AuthorizationToken token) => Observable.Defer(() =>
     {
@@ -34,7 +33,7 @@ public abstract class BaseLoginScreenViewController : ScreenController
             try
             {
                 Log.Info("SynchronizeProfiles start");
-                await Manager.ProfileManager.Synchronize(CancellationToken.None, static (_, failure) => IsNotFound(failure)).Within(token);
+                await Manager.ProfileManager.Synchronize(CancellationToken.None, static (_, failure) => failure.IsNotFound()).Within(token);
                 Log.Info("SynchronizeProfiles complete");
             }
             finally
@@ -50,9 +49,6 @@ public abstract class BaseLoginScreenViewController : ScreenController
         }
         Complete();
     }
-
-    // A child of this device whom the account does not know.
-    static bool IsNotFound(Exception? failure) => failure != null && (failure is WebRequestException { ResponseCode: 404 } || IsNotFound(failure.InnerException));
 }
 
 public abstract class BaseLoginScreenViewController<T> : BaseLoginScreenViewController where T : View

@@ -66,7 +66,7 @@ public sealed class LoginScreenViewController : BaseLoginScreenViewController<Lo
     {
         if (Manager.Settings.sharedLogInEnabled)
             Login.AddUserToSharedKeystore(
-                GetSharedLoginUserExtension.GetSharedLoginUserFromUserData(userData, Session.AuthorizationToken, Session.IdToken, Session.DeviceSecret, EnvironmentName));
+                GetSharedLoginUserExtension.GetSharedLoginUserFromUserData(userData, Session.AuthorizationToken, Session.IdToken, Session.DeviceSecret, Manager.EnvironmentName));
         base.OnGetUserDataComplete(userData);
     }
 

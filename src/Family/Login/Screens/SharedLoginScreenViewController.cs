@@ -40,7 +40,7 @@ public sealed class SharedLoginScreenViewController : BaseLoginScreenViewControl
     protected override void Launch(ScreenLaunchData? launchData)
     {
         SharedAuthenticationCompleteWithoutLoggingIn = false;
-        var sharedUsersList = Login.GetUsersFromSharedKeystore(launchData is SharedLoginScreenLaunchData { ClearCache: true }, EnvironmentName);
+        var sharedUsersList = Login.GetUsersFromSharedKeystore(launchData is SharedLoginScreenLaunchData { ClearCache: true }, Manager.EnvironmentName);
         if (sharedUsersList.Count == 0)
         {
             Log.Info("SharedLoginScreenViewController found no shared users");

@@ -37,7 +37,7 @@ public class SyncProfileManager(IProfileManager manager, IProfileService service
     public async Task<List<IProfile>> Synchronize(CancellationToken token, Func<IProfile, Exception, bool>? catchException = null)
     {
         var remote = await service.GetProfiles(token);
-        await ForAll([.. this.Where(profile => !remote.Contains(profile))], profile => this.SynchronizedRemove(profile, token), catchException);
+        await ForAll([.. this.Where(profile => !remote.Contains(profile))], profile => RemoveUnlisted(profile, token), catchException);
         foreach (var profile in remote.Where(profile => !Contains(profile)))
             Add(profile);
         await ForAll([.. this], profile => Synchronize(profile, token), catchException);
@@ -86,6 +86,9 @@ public class SyncProfileManager(IProfileManager manager, IProfileService service
     public void SetState(ProfileManagerState state) => manager.SetState(state);
     public ProfileManagerState GetState() => manager.GetState();
     public IDisposable Subscribe(IObserver<ProfileManagerState> observer) => manager.Subscribe(observer);
+
+    /// <summary>For a player whom the server's list does not hold.</summary>
+    protected virtual Task<IProfile> RemoveUnlisted(IProfile profile, CancellationToken token) => this.SynchronizedRemove(profile, token);
 
     /// <summary>Lets all run to their end, then fails with the first failure that is not to be ignored.</summary>
     static async Task ForAll(IProfile[] profiles, Func<IProfile, Task<IProfile>> work, Func<IProfile, Exception, bool>? isIgnored)
