@@ -88,6 +88,31 @@ public class FamilyStoryTests
         Assert.Equal(1, home.Manager.Session.Data.sessionCount);
     }
 
+    [Fact]
+    public void A_quick_switch_in_the_middle_of_a_game_leaves_each_child_its_own_apples()
+    {
+        using var home = new Household(static settings => settings["family"]!["quickGameProfileOnFocusEnabled"] = true);
+        home.PassGate();
+        NameChild(home, "Mila");
+        GoToParents(home);
+        AddChild(home, "Jonas");
+        var apples = EnterForest(home);
+
+        home.Game.World.SetPaused(true);
+        home.Game.World.SetPaused(false);
+        home.Game.World.SetPaused(true); // a window's focus can flutter
+        home.Game.World.SetPaused(false);
+        home.WaitForText("Back to the game");
+        Assert.Single(home.Game.Texts(), "Back to the game");
+        apples.AddNb(4); // after the pause has saved
+        home.Press("Mila");
+
+        Assert.Equal(0, Play(home));
+        GoToParents(home);
+        home.Press("Jonas");
+        Assert.Equal(4, Play(home));
+    }
+
     static void GoToParents(Household home)
     {
         home.TapBubble("Parents");
@@ -115,13 +140,17 @@ public class FamilyStoryTests
         home.Game.Click("Create");
     }
 
+    static BkCounter EnterForest(Household home)
+    {
+        home.TapBubble("Play");
+        home.Game.WaitFor(() => ScTreasure.Inst is { m_GameIsStarted: true } && home.Game.World.Scenes.Find<GOLoader>() == null);
+        return BkCounterMgr.Of(Model.Apple);
+    }
+
     /// <summary>Goes from the main menu into the forest and back. Answers with the apples that were there.</summary>
     static int Play(Household home, int? leavingApples = null)
     {
-        var game = home.Game;
-        home.TapBubble("Play");
-        game.WaitFor(() => ScTreasure.Inst is { m_GameIsStarted: true } && game.World.Scenes.Find<GOLoader>() == null);
-        var counter = BkCounterMgr.Of(Model.Apple);
+        var (game, counter) = (home.Game, EnterForest(home));
         var found = counter.GetNb();
         if (leavingApples is { } apples)
             counter.AddNb(apples - found);

@@ -6,6 +6,7 @@ namespace Zumlo.Family;
 public sealed partial class ZumloFamilyManager
 {
     bool parentAccessGranted;
+    Task quickMenuLoad = Task.CompletedTask;
 
     public static void AllowPortraitOrientation() =>
         new OrientationSettings { autorotateToPortraitAllowed = true, autorotateToPortraitUpsideDownAllowed = true }.Apply();
@@ -70,7 +71,12 @@ public sealed partial class ZumloFamilyManager
             : World.Scenes.Load(FamilyScenes.GameMenu));
     }
 
-    public void GoToQuickGameMenu() => World.Scenes.LoadBeside(FamilyScenes.QuickGameMenu).Forget("the quick game menu");
+    /// <summary>A window's focus can come back twice before the scene is there.</summary>
+    public void GoToQuickGameMenu()
+    {
+        if (quickMenuLoad.IsCompleted)
+            (quickMenuLoad = World.Scenes.LoadBeside(FamilyScenes.QuickGameMenu)).Forget("the quick game menu");
+    }
 
     /// <summary>A gate that was passed stays open until the game is entered.</summary>
     public void GoTroughParentGate(Action? onAgeVerified, Action? onClose, bool showCloseButton)

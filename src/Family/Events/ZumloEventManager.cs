@@ -21,6 +21,8 @@ public sealed class ZumloEventManager
         (this.zumloFamilyManager, this.endpoint) = (zumloFamilyManager, endpoint);
         LoadUnsentEvents();
         zumloFamilyManager.Run(SendUnsentEvents);
+        // On the next day the stored token has run out, and the first pass is refused.
+        zumloFamilyManager.LoginAccessController.OnSuccessfulAuthentication += _ => zumloFamilyManager.Run(SendAfterRunningPass);
     }
 
     public static string pathToQueuedZumloEvents => Path.Combine(World.Current.Application.DataFolder, "queuedZumloEvents.json");
@@ -80,6 +82,12 @@ public sealed class ZumloEventManager
         {
             Log.Error($"SaveUnsentEvents decoding json:  Exception:{e.Message}");
         }
+    }
+
+    async Task SendAfterRunningPass(CancellationToken token)
+    {
+        await After.Until(() => !isSending, token);
+        await SendUnsentEvents(token);
     }
 
     // A pass that is running also takes what is queued meanwhile.

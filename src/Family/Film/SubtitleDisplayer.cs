@@ -27,7 +27,7 @@ public sealed class SubtitleDisplayer : Component
         if (block == currentSubtitle)
             return;
         currentSubtitle = block;
-        textField.Font = LocalizationUtility.GetApplicationLanguageCode() == "ja" ? Fonts.Japanese : null;
+        textField.Font = FamilyLook.Font;
         textField.Text = block is { Text.Length: <= LongestText } ? block.Text : "";
         textField.Owner.Active = textField.Text != "";
     }

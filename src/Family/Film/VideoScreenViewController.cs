@@ -46,7 +46,7 @@ public sealed class VideoScreenViewController : ScreenController<VideoScreenView
         }
         Manager.Service.LoadSubtitles(productVideoSettings.httpLiveStreamingLink, language).Do(View.SubtitleDisplayer.LoadFromString).Subscribe(this, _ => PlayVideo(), e =>
         {
-            Log.Error($"The film has no subtitles: {(e as Vexo.Net.WebRequestErrorException)?.RawErrorMessage ?? e.Message}");
+            Log.Error($"The film has no subtitles: {e.Summary()}");
             PlayVideo();
         });
     }

@@ -1,3 +1,5 @@
+using static Zumlo.Family.FamilyLook;
+
 namespace Zumlo.Family;
 
 /// <summary>The maker's apps as islands on a wheel of water, which carries them from the morning into the night.</summary>
@@ -73,8 +75,6 @@ static class AppsHubScene
         Drawing(Pictures + "hub-star", 1.5f + (strip + Chance.Between(0, 1)) * 10 / Stars, Chance.Between(0.4f, 4.8f), 0.3f).With(new SmallStar());
 
     static SceneObject Cloud(int number, float x, float y) => Drawing($"{Pictures}hub-cloud-{number}", x, y, 0.9f).With(new PaleAtNight());
-
-    static SceneObject Drawing(string picture, float x = 0, float y = 0, float scale = 1) => new(Path.GetFileName(picture), x, y, scale: scale) { new Sprite(picture) };
 
     sealed class PaleAtNight : Component
     {

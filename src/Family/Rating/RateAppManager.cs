@@ -1,5 +1,4 @@
 using Autofac;
-using Vexo.Net;
 
 namespace Zumlo.Family;
 
@@ -36,5 +35,5 @@ public sealed class RateAppManager : Component
     // Not the answer's text: an error page may quote the parent's letter.
     public void SendUserFeedbackToSlackChannel(IEnumerable<KeyValuePair<string, string>> formFields) =>
         SlackMessageSender.SendMessage(formFields, null, null, null).Subscribe(this, static _ => { }, static e =>
-            Log.Error($"RateAppManager.SendUserFeedbackToSlackChannel exception:{(e as WebRequestErrorException)?.RawErrorMessage ?? e.Message}"));
+            Log.Error($"RateAppManager.SendUserFeedbackToSlackChannel exception:{e.Summary()}"));
 }

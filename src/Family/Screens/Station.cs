@@ -1,3 +1,5 @@
+using static Zumlo.Family.FamilyLook;
+
 namespace Zumlo.Family;
 
 /// <summary>Where a family's train waits: behind the start, the gate and the sign-in.</summary>
@@ -5,8 +7,6 @@ public static class Station
 {
     const string Vale = "screens/menu/menu-", Pictures = "family/login/";
     const float Rail = -3.7f, BehindAllScreens = 50;
-
-    static readonly Colour wood = Colour.FromHex("6B4150");
 
     public static SceneObject Landscape() => FullScreen(
         Drawing(Vale + "1-sky"),
@@ -38,12 +38,10 @@ public static class Station
         Column(lines).Gap(0.02f).Gather(0.5f).With(new Panel(Pictures + "login-sign", 66, air: 0.2f)).Pad(new(0.6f, 0.3f)).Sized(9.8f, 1.9f).At(0, 0)
     ).Named("Sign").At(0, 3.6f);
 
-    public static SceneObject Headline(Caption words) => Paragraph(words, 0.54f, wood).High(0.7f);
+    public static SceneObject Headline(Caption words) => Paragraph(words, 0.54f, Wood).High(0.7f);
 
     /// <summary>Buttons on the grass before the train.</summary>
     public static SceneObject Platform(params SceneObject[] things) => Row(things).Named("Platform").Gap(0.4f).Sized(9.6f, 1).At(0, -4.38f);
-
-    static SceneObject Drawing(string picture, float x = 0, float y = 0, float scale = 1) => new(Path.GetFileName(picture), x, y, scale: scale) { new Sprite(picture) };
 
     static SceneObject Badge(string fruit, float x) => Drawing($"{Art}avatar-{fruit}", x, 1.28f, 0.42f);
 

@@ -41,8 +41,7 @@ public class LocalizeText(string key = "", params object?[] arguments) : Compone
 
     public virtual void UpdateString(string value)
     {
-        // The game may speak another language than these screens do.
-        Text.Font = LocalizationUtility.GetApplicationLanguageCode() == "ja" ? Fonts.Japanese : null;
+        Text.Font = FamilyLook.Font;
         Text.Text = value;
     }
 

@@ -1,3 +1,5 @@
+using static Zumlo.Family.FamilyLook;
+
 namespace Zumlo.Family;
 
 /// <summary>The look of the tree on which every child of a family has a home.</summary>
@@ -6,7 +8,6 @@ public static class FamilyTree
     public const string Pictures = "family/places/";
     public const float FruitScale = 1.1f;
 
-    static readonly Colour wood = Colour.FromHex("6B4150");
     static readonly Vector2[] hooks = [new(-4.36f, 3.30f), new(0, 3.52f), new(4.38f, 3.40f), new(-4.24f, 0.02f), new(0.02f, 0.20f), new(4.30f, 0.08f)];
 
     /// <summary>The tree in its meadow. The forest's layers are shifted so that the lane passes it.</summary>
@@ -27,7 +28,7 @@ public static class FamilyTree
         Rope(-1),
         Rope(1),
         Stack().With(new Panel("family/login/login-sign", 66, air: 0.2f)).Sized(9, 1.46f).At(0, 0).Scaled(0.7f),
-        Paragraph(words, 0.44f, wood).Sized(5.5f, 0.6f).At(0, 0.02f)
+        Paragraph(words, 0.44f, Wood).Sized(5.5f, 0.6f).At(0, 0.02f)
     ).Named("Sign").At(0, 4.3f);
 
     public static string Home(int slot) => $"{Pictures}place-{slot % hooks.Length + 1}";
@@ -35,7 +36,7 @@ public static class FamilyTree
     /// <summary>For the middle of a home's picture.</summary>
     public static SceneObject NamePlate(Label name)
     {
-        var plate = Paragraph(name, 0.42f, wood).Named("Name").Sized(2.25f, 0.56f).At(0, -1.17f);
+        var plate = Paragraph(name, 0.42f, Wood).Named("Name").Sized(2.25f, 0.56f).At(0, -1.17f);
         name.Wraps = false;
         return plate;
     }

@@ -51,7 +51,7 @@ public sealed class GameProfileManagementViewController : Component
         }
         catch (Exception e) when (!loading.IsCancellationRequested)
         {
-            Log.Warning($"The profiles could not be synchronized: {e.GetBaseException().Message}");
+            Log.Warning($"The profiles could not be synchronized: {e.GetBaseException().Summary()}");
         }
         catch (Exception) { } // the screen has gone
         loading.Token.ThrowIfCancellationRequested();
@@ -145,7 +145,7 @@ public sealed class GameProfileManagementViewController : Component
         }
         catch (Exception e) when (!token.IsCancellationRequested)
         {
-            Log.Warning($"The profile could not be created: {e.Message}");
+            Log.Warning($"The profile could not be created: {e.Summary()}");
             OnGameProfileCreationFailed();
         }
     }

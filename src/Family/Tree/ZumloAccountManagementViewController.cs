@@ -32,7 +32,7 @@ public sealed class ZumloAccountManagementViewController(ZumloAccountManagementV
         var settings = zumloFamilyManager.Settings;
         emailRequest = zumloFamilyManager.Service.GetEmail().Subscribe(
             email => view.InitializeButtons(email, numberOfRegisteredProfiles, settings.LogoutEnabled, settings.DeleteAccountEnabled),
-            static e => Log.Warning($"The account's address could not be read: {e.Message}")).EndWith(this);
+            static e => Log.Warning($"The account's address could not be read: {e.Summary()}")).EndWith(this);
     }
 
     /// <summary>This device forgets the parent, whether or not the server hears of it.</summary>

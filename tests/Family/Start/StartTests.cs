@@ -209,6 +209,7 @@ public sealed class StartTests : IDisposable
         Start(Parent);
         home.TapBubble("Parents");
         home.Game.WallClock.Now += TimeSpan.FromDays(1);
+        Login.RemoveUserFromSharedKeystore(Data.userId); // as on a desktop, which shares nothing
         home.Service.Requests.Clear();
 
         home.PassGate();
@@ -231,6 +232,19 @@ public sealed class StartTests : IDisposable
         home.Press("Try again");
 
         Expect(Tree);
+    }
+
+    [Fact]
+    public void Milestones_that_an_expired_token_could_not_deliver_follow_its_renewal()
+    {
+        Start(Parent | Expired);
+        home.Service.Troubles.Add(FamilyBackend.EventsPath, Trouble.Status(401), times: 1);
+        home.Manager.ZumloEventManager.TriggerMilestoneEvent("ten");
+
+        Expect(Game);
+
+        home.Game.WaitFor(() => home.Manager.ZumloEventManager.UnsentEvents.Count == 0);
+        Assert.Single(home.Service.Get<FamilyBackend>().Events);
     }
 
     SharedLoginUsersList Shared() => Login.GetUsersFromSharedKeystore(clearCache: true, "");
