@@ -33,6 +33,7 @@ public sealed class WheelTests : IDisposable
 
             var top = Wheel.rouletteItems.MaxBy(static sector => sector.Owner.Child("Prize").Position.Y)!;
             Assert.Equal(Wheel.roulette.Position.X, top.Owner.Child("Prize").Position.X, 0.01);
+            Assert.All(Wheel.roulette.GetAllBelow<TextMesh>(), static amount => Assert.Equal(1, amount.Owner.ToWorld(Vector3.UnitY).Y - amount.Owner.Position.Y, 0.01));
             Assert.Equal((prize, true), (top.Gains[0], top.BigWin || turn % 10 != 0));
             var counter = BkCounterMgr.Of(prize.ModelName);
             Assert.Equal((before[(int)prize.ModelName] + prize.AmountMin, true), (counter.GetTotalUnknown(), counter.m_IsVisible));

@@ -76,6 +76,7 @@ static class WheelOfLuck
     {
         var amount = NumberText.Build("Amount", 0, 0.9f, 0.36f);
         amount.Get<TextMesh>()!.Text = plan.Amount.ToString(CultureInfo.InvariantCulture);
+        amount.Add(new Upright());
         var sector = new SceneObject($"{plan.Prize}", z: -0.01f)
         {
             new MarketCasinoRouletteItem([new(plan.Prize, plan.Amount, plan.Amount)], plan.BigWin),
@@ -115,4 +116,10 @@ static class WheelOfLuck
     static Clip Blinking(Clip mood, float seconds) => mood.Active("Lights1", (0, true), (seconds, false)).Active("Lights2", (0, false), (seconds, true));
 
     static Clip Lamps(Clip mood, bool on) => mood.Active("Lights1", (0, on)).Active("Lights2", (0, on));
+
+    /// <summary>A number does not turn with the wheel: on its head a 9 would be a 6.</summary>
+    sealed class Upright : Component
+    {
+        protected override void OnLateFrame() => Owner.Angles = default;
+    }
 }
