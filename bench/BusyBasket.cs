@@ -3,8 +3,6 @@ namespace Quillfen.Tallyvale.Benchmark;
 /// <summary>The basket over the forest with 60 items on its board, and a mouse that never rests: it carries items, or writes on a chest.</summary>
 sealed class BusyBasket(BkTray field) : Component
 {
-    public const string Items = "Basket with items", Cards = "Basket with cards";
-
     const float StrokeSeconds = 1.5f, RoundSeconds = 2.5f;
 
     /// <summary>Always true: the scene is playable from here on.</summary>

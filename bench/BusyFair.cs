@@ -6,8 +6,6 @@ namespace Quillfen.Tallyvale.Benchmark;
 /// <summary>The fairground while its wheel turns, and throws the big win under the fireworks.</summary>
 static class BusyFair
 {
-    public const string Name = "Wheel of luck";
-
     /// <summary>False until the clouds have left it.</summary>
     public static bool Reach()
     {
@@ -16,10 +14,7 @@ static class BusyFair
         if (wheel.m_Logic.m_State != GeneratorBase.State.Opened)
         {
             foreach (var shop in MarketShopManager.Instance.shops)
-            {
-                shop.m_Logic.m_State = GeneratorBase.State.Opened;
-                shop.ShowStateVisual();
-            }
+                shop.Open();
             BkCounterMgr.Of(Model.Gold).SetNb(1);
             fair.m_CameraPosition = root.GetStage<MapStage>()!.GetShop(wheel.m_Dealer)!.FocusInStage;
             Transition.GoTo(wheel.m_StageChoice);

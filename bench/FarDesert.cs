@@ -6,8 +6,6 @@ namespace Quillfen.Tallyvale.Benchmark;
 /// <summary>The tenth stretch of the desert: cracked rocks, stones in the sand, both helpers and a swarm of bees.</summary>
 static class FarDesert
 {
-    public const string Name = "Tenth stretch";
-
     const int Stretch = 9;
 
     /// <summary>False until the clouds have left it.</summary>
@@ -41,9 +39,6 @@ static class FarDesert
             ],
         });
         foreach (var tool in desert.Owner.Child("StoneDecor").GetAllBelow<GeneratorBase>(includeInactive: true))
-        {
-            tool.m_Logic.m_State = GeneratorBase.State.Opened;
-            tool.ShowStateVisual();
-        }
+            tool.Open();
     }
 }

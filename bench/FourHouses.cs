@@ -3,8 +3,6 @@ namespace Quillfen.Tallyvale.Benchmark;
 /// <summary>The grown forest with all four houses furnished and candies before each. The view goes along them and back, and each opens as it comes.</summary>
 sealed class FourHouses : Component
 {
-    public const string Name = "Four houses";
-
     const float FirstView = 20, LastView = 41.2f, RoundSeconds = 14;
 
     float time;
@@ -12,14 +10,20 @@ sealed class FourHouses : Component
     /// <summary>Always true: the scene is playable from here on.</summary>
     public static bool Build()
     {
+        Furnish();
+        HouseProgressionManager.Inst!.Owner.Add(new FourHouses());
+        return true;
+    }
+
+    public static void Furnish()
+    {
+        GrownForest.Grow();
         var houses = HouseProgressionManager.Inst!;
         foreach (var controller in houses.controllers)
         {
             controller.Resume(HouseControllerState.Chill, houses.GetHouseProgression(controller.House.HouseNameEnum)!.elementDeals.Count, default);
             controller.GenerateCandies(20);
         }
-        houses.Owner.Add(new FourHouses());
-        return true;
     }
 
     protected override void OnFrame()

@@ -6,8 +6,6 @@ namespace Quillfen.Tallyvale.Benchmark;
 /// <summary>The lake with all eight fishermen at work, and a swarm of bees.</summary>
 static class FullLake
 {
-    public const string Name = "Full lake";
-
     /// <summary>False until the clouds have left it.</summary>
     public static bool Reach()
     {
@@ -15,10 +13,7 @@ static class FullLake
         if (!lake.m_HasEnteredStage)
         {
             foreach (var fisherman in lake.generatorManager!.m_LGenerator)
-            {
-                fisherman.m_Logic.m_State = GeneratorBase.State.Opened;
-                fisherman.ShowStateVisual();
-            }
+                fisherman.Open();
             Transition.GoTo(ScTreasure.StageChoice.Fish);
         }
         if (Transition.IsPlayingCloudsTransition)

@@ -7,8 +7,6 @@ namespace Quillfen.Tallyvale.Benchmark;
 /// <summary>A level of the mine with as many nuggets and loose rocks as any can have.</summary>
 static class FullMine
 {
-    public const string Name = "Full mine level";
-
     /// <summary>False until the clouds have left it.</summary>
     public static bool Reach()
     {

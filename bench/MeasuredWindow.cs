@@ -7,22 +7,24 @@ namespace Quillfen.Tallyvale.Benchmark;
 /// <summary>The game's own window with a stopwatch in it. It closes itself when it has seen enough.</summary>
 sealed class MeasuredWindow : GameWindow
 {
-    const int SkippedFrames = 60, MeasuredFrames = 900;
+    const int FramesPerSecond = 60, SkippedFrames = 60;
 
     readonly World world;
-    readonly Func<bool> isPlayable;
-    readonly List<Frame> frames = new(SkippedFrames + MeasuredFrames);
+    readonly Row row;
+    readonly List<Frame> frames = [];
     double secondsToFirstPicture, update;
     long drawingSince, bytesBefore;
+    TimeSpan processorBefore;
 
-    public MeasuredWindow(World world, Func<bool> isPlayable) : base(world, "Tallyvale")
+    public MeasuredWindow(World world, Row row) : base(world, "Tallyvale")
     {
-        (this.world, this.isPlayable) = (world, isPlayable);
+        (this.world, this.row) = (world, row);
+        frames.Capacity = SkippedFrames + row.Seconds * FramesPerSecond;
         // To wait for the monitor is no work.
         ((GraphicsDeviceManager)Services.GetService<IGraphicsDeviceManager>()).SynchronizeWithVerticalRetrace = false;
     }
 
-    public Measurement Result => new(frames[SkippedFrames..], secondsToFirstPicture, Environment.WorkingSet);
+    public Measurement Result => new(frames[SkippedFrames..], secondsToFirstPicture, Environment.WorkingSet, Process.GetCurrentProcess().PeakWorkingSet64);
 
     protected override void Update(GameTime gameTime)
     {
@@ -40,13 +42,14 @@ sealed class MeasuredWindow : GameWindow
     protected override void EndDraw()
     {
         base.EndDraw(); // drawing by software happens here
-        var frame = new Frame(update, Stopwatch.GetElapsedTime(drawingSince).TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread() - bytesBefore);
-        update = 0;
+        var (drawing, processor) = (Stopwatch.GetElapsedTime(drawingSince), Environment.CpuUsage.TotalTime);
+        var frame = new Frame(update, drawing.TotalMilliseconds, (processor - processorBefore).TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread() - bytesBefore);
+        (update, processorBefore) = (0, processor);
         if (secondsToFirstPicture > 0)
             frames.Add(frame);
-        else if (world.Scenes.Active.Roots.Count > 0 && world.Pictures.AreShown && isPlayable())
+        else if (world.Scenes.Active.Roots.Count > 0 && world.Pictures.AreShown && row.Prepare())
             secondsToFirstPicture = (Clock.LocalNow - Process.GetCurrentProcess().StartTime).TotalSeconds;
-        if (frames.Count == SkippedFrames + MeasuredFrames)
+        if (frames.Count == SkippedFrames + row.Seconds * FramesPerSecond)
             world.Application.Quit();
         bytesBefore = GC.GetAllocatedBytesForCurrentThread();
     }

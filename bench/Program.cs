@@ -1,72 +1,75 @@
 using System.Diagnostics;
+using Quillfen.AccountServices;
 using Quillfen.Tallyvale;
 using Quillfen.Tallyvale.Benchmark;
-using Quillfen.Tallyvale.Core;
+using Zumlo.Family;
 
-var scenes = new Dictionary<string, Func<bool>>
+Row[] rows =
+[
+    Row.Of(CrowdedScene.Name),
+    Row.Of(SceneNames.MainMenu),
+    Row.InGame("First forest", static () => true),
+    Row.InGame("Grown forest", GrownForest.Grow),
+    Row.InGame("Four houses", FourHouses.Build),
+    Row.InGame("Tenth stretch", FarDesert.Reach),
+    Row.InGame("Full mine level", FullMine.Reach),
+    Row.InGame("Full lake", FullLake.Reach),
+    Row.InGame("Map while zooming", WideWorld.ReachMap),
+    Row.InGame("Cave", WideWorld.ReachCave),
+    Row.InGame("Wheel of luck", BusyFair.Reach),
+    Row.InGame("Basket with items", static () => BusyBasket.Open(BkBasket.VisuMode.ShowElt)),
+    Row.InGame("Basket with cards", static () => BusyBasket.Open(BkBasket.VisuMode.ShowCard)),
+    Row.InGame("All places twice", Tour.Start) with { Seconds = Tour.Seconds },
+    new("Gallery", GalleryScene.Name, RollingList.Start),
+    new("Classroom: twenty children", AccountScenes.ProfileManagement, FullClassroom.Fill) { Edition = "classroom" },
+    new("School: the station", AccountScenes.Login, static () => true) { Edition = Path.Combine(ContentFolder.Find(), "../tests/Service/school.json") },
+    new("Family: the hub", FamilyScenes.AppsHub, TurningHub.Start) { Edition = "family" },
+];
+string[] names = [.. rows.Select(static row => row.Name), DigitReading.Name];
+
+if (args is ["--here", var chosen])
+    return (chosen == DigitReading.Name ? DigitReading.Measure() : Measure(rows.Single(row => row.Name == chosen))) ? 0 : 1;
+if (args.Except(names).FirstOrDefault() is { } unknown)
 {
-    [CrowdedScene.Name] = static () => true,
-    [SceneNames.MainMenu] = static () => true,
-    [SceneNames.Treasure] = IsInForest,
-    [GrownForest.Name] = static () => GrownForest.Grow() && IsInForest(),
-    [FourHouses.Name] = static () => IsInForest() && GrownForest.Grow() && FourHouses.Build(),
-    [FarDesert.Name] = static () => IsInForest() && FarDesert.Reach(),
-    [FullMine.Name] = static () => IsInForest() && FullMine.Reach(),
-    [FullLake.Name] = static () => IsInForest() && FullLake.Reach(),
-    [WideWorld.Map] = static () => IsInForest() && WideWorld.ReachMap(),
-    [WideWorld.Cave] = static () => IsInForest() && WideWorld.ReachCave(),
-    [BusyFair.Name] = static () => IsInForest() && BusyFair.Reach(),
-    [BusyBasket.Items] = static () => IsInForest() && BusyBasket.Open(BkBasket.VisuMode.ShowElt),
-    [BusyBasket.Cards] = static () => IsInForest() && BusyBasket.Open(BkBasket.VisuMode.ShowCard),
-    [GalleryScene.Name] = RollingList.Start,
-    [TurningHub.Name] = TurningHub.Start,
-};
-
-if (args is [DigitReading.Name])
-    return DigitReading.Measure() ? 0 : 1;
-if (args.Length > 0)
-    return Measure(args[^1], isPlayable: scenes[args[^1]]) ? 0 : 1;
+    Console.Error.WriteLine($"There is no row \"{unknown}\". There are: {string.Join(", ", names)}");
+    return 2;
+}
 var result = 0;
 Console.WriteLine(Measurement.Head);
-foreach (var name in scenes.Keys.Append(DigitReading.Name))
+foreach (var name in args.Length > 0 ? names.Intersect(args) : names)
 {
     // A process of its own: no scene profits from what another one has warmed up.
-    using var process = Process.Start("dotnet", [Path.Combine(AppContext.BaseDirectory, "Bench.dll"), name]);
+    using var process = Process.Start("dotnet", [Path.Combine(AppContext.BaseDirectory, "Bench.dll"), "--here", name]);
     process.WaitForExit();
     result |= process.ExitCode;
 }
 return result;
 
-static bool IsInForest() => ScTreasure.Inst is { m_GameIsStarted: true, m_ImageHideStart.Active: false };
-
-static bool Measure(string row, Func<bool> isPlayable)
+static bool Measure(Row row)
 {
-    var scene = row is GrownForest.Name or FourHouses.Name or WideWorld.Map or WideWorld.Cave or FarDesert.Name or FullMine.Name or FullLake.Name or BusyFair.Name or BusyBasket.Items or BusyBasket.Cards ? SceneNames.Treasure : row;
     Log.Written += static line =>
     {
         if (line.Level != LogLevel.Info)
             Console.Error.WriteLine(line);
     };
-    var family = row == TurningHub.Name ? new Launch(Edition.Load("family", ContentFolder.Find()), scene) : null;
     bool isPlayed;
     var data = Directory.CreateTempSubdirectory("tallyvale-bench-");
+    var launch = new Launch(Edition.Load(row.Edition, ContentFolder.Find()), row.Scene);
     using (var world = new World(new()
     {
         ContentFolder = ContentFolder.Find(),
         DataFolder = data.FullName,
         SoundOutput = new SpeakerOutput(),
-        Install = family != null ? family.Install : builder => new AppContextScriptableInstaller().InstallBindings(builder, scene),
+        Install = launch.Install,
     }))
     {
-        GameScenes.Define(world);
         world.Scenes.Define(CrowdedScene.Definition);
-        world.Scenes.Define(GalleryScene.Definition);
-        family?.DefineScenes(world);
-        world.Scenes.Load(scene).Forget("the first scene");
-        using var window = new MeasuredWindow(world, isPlayable);
+        launch.DefineScenes(world);
+        world.Scenes.Load(row.Scene).Forget("the first scene");
+        using var window = new MeasuredWindow(world, row);
         isPlayed = window.Play();
         if (isPlayed)
-            Console.WriteLine(window.Result.ToRow(row));
+            Console.WriteLine(window.Result.ToRow(row.Name));
     }
     data.Delete(recursive: true);
     return isPlayed;

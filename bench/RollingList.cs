@@ -1,6 +1,6 @@
 namespace Quillfen.Tallyvale.Benchmark;
 
-/// <summary>Keeps the gallery's list of 200 rows on the move, at ten rows a second.</summary>
+/// <summary>Keeps the list of a screen on the move: the gallery's 200 rows go by at ten a second.</summary>
 sealed class RollingList(ScrollArea list) : Component
 {
     const float SecondsEachWay = 20;

@@ -1,12 +1,8 @@
-using Zumlo.Family;
-
 namespace Quillfen.Tallyvale.Benchmark;
 
 /// <summary>Keeps the wheel of the apps hub turning from end to end.</summary>
 sealed class TurningHub(ScrollArea carousel) : Component
 {
-    public const string Name = FamilyScenes.AppsHub;
-
     const float SecondsEachWay = 4;
 
     /// <summary>Always true: the scene is playable from here on.</summary>

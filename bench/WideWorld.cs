@@ -8,8 +8,6 @@ namespace Quillfen.Tallyvale.Benchmark;
 [HookOrder(-200)] // turns the wheel before the map reads it
 sealed class WideWorld : Component
 {
-    public const string Map = "Map while zooming", Cave = "Cave";
-
     const int FramesPerNotch = 15, NotchesPerWay = 10;
 
     /// <summary>False until the clouds have left it.</summary>
@@ -23,12 +21,18 @@ sealed class WideWorld : Component
 
     public static bool ReachCave() => Reach(StageChoice.Diamond, level: 0, achieved: 5);
 
+    /// <summary>The game of a child who has come so far, and needs no hints.</summary>
+    public static void Open(int level, int achieved)
+    {
+        Inst!.m_TutoGlobal.m_MapVisitCounter = 9;
+        (Inst.DiamondProgressionManager!.level, Inst.DiamondProgressionManager.achieved) = (level, achieved);
+    }
+
     static bool Reach(StageChoice stage, int level, int achieved)
     {
         if (Inst!.GetCurrentStage() != stage)
         {
-            Inst.m_TutoGlobal.m_MapVisitCounter = 9;
-            (Inst.DiamondProgressionManager!.level, Inst.DiamondProgressionManager.achieved) = (level, achieved);
+            Open(level, achieved);
             Transition.GoTo(stage);
         }
         return !Transition.IsPlayingCloudsTransition;
