@@ -78,13 +78,32 @@ public sealed class RendererTests(Easel easel) : IClassFixture<Easel>
         var toPixels = Matrix3x2.CreateScale(100) * Matrix3x2.CreateTranslation(view.Size / 2);
 
         // Only two of these fit side by side, and a third of each page stays empty.
-        for (var i = 0; i < 10 * (pixels.Budget + 2); i++)
-            pixels.Choose(new PixelPicture(342, 200) { Pixels = [.. Enumerable.Repeat(Colour.White, 342 * 200)] }, view, toPixels, out _);
-        Assert.True(pixels.Pages > pixels.Budget);
+        for (var drawn = 0; drawn < 0.8 * pixels.Budget; drawn += 342 * 70)
+            pixels.Choose(new PixelPicture(342, 70) { Pixels = [.. Enumerable.Repeat(Colour.White, 342 * 70)] }, view, toPixels, out _);
+        Assert.True(pixels.Held > pixels.Budget);
         for (var frame = 0; frame < 70; frame++)
             pixels.BeginFrame();
 
-        Assert.Equal(pixels.Budget, pixels.Pages);
+        Assert.InRange(pixels.Held, 0.9 * pixels.Budget, pixels.Budget);
+    });
+
+    [Fact]
+    public Task A_landscape_that_is_zoomed_out_gets_coarser_pixels_and_is_never_missing_meanwhile() => easel.Use(device =>
+    {
+        using var game = new HeadlessGame(contentFolder: ContentFolder.Find());
+        using var pixels = new PixelStore(device);
+        var view = new Viewpoint(Matrix3x2.Identity, 72, new(1280, 720));
+        var island = game.World.Pictures.Find("MapStage: Container");
+        Assert.True(SpinWait.SpinUntil(() => Look(102).IsReady, TimeSpan.FromMinutes(1)));
+
+        Assert.Equal(102, Look(60).Scale, tolerance: 1f);
+        Assert.True(SpinWait.SpinUntil(() => Look(60) is (72, true), TimeSpan.FromMinutes(1)));
+
+        (float Scale, bool IsReady) Look(float scale)
+        {
+            pixels.BeginFrame();
+            return (pixels.Choose(island, view, Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(view.Size / 2), out var isReady).Scale, isReady);
+        }
     });
 
     [Fact]

@@ -28,11 +28,17 @@ public abstract class Picture
     /// <summary>Its file was broken: that was said once, and nothing is drawn.</summary>
     internal bool IsBroken { get; set; }
 
+    /// <summary>Last frame in which somebody wanted to see any of it.</summary>
+    internal long LastWanted { get; set; }
+
     /// <summary>How often it was drawn much smaller than its pixels are.</summary>
     internal int SmallDraws { get; set; }
 
     /// <summary>Draws onto a canvas in world units, y pointing down. May run on any thread.</summary>
     internal abstract void Draw(SKCanvas canvas);
+
+    /// <summary>The view that showed it has gone: it may forget what it has read.</summary>
+    internal virtual void Unload() { }
 
     sealed class EmptyPicture : Picture
     {

@@ -8,7 +8,7 @@ sealed class SvgPicture : Picture
     readonly SvgFile[] layers;
     readonly Box[] places;
     readonly Lock loading = new();
-    WeakReference<SKPicture[]>? drawings;
+    SKPicture[]? drawings;
 
     public SvgPicture(SvgFile[] layers)
     {
@@ -32,14 +32,13 @@ sealed class SvgPicture : Picture
         }
     }
 
-    // Reading a file takes longer than drawing it, and the tiles of a landscape come one after another.
+    // Not disposed of: a worker may still be drawing.
+    internal override void Unload() => drawings = null;
+
+    // Reading a file takes longer than drawing it and leaves a megabyte of garbage, and a picture is drawn again for each tile, size and return into the view.
     SKPicture[] Load()
     {
         lock (loading)
-        {
-            if (drawings == null || !drawings.TryGetTarget(out var loaded))
-                drawings = new(loaded = Array.ConvertAll(layers, static layer => layer.Load()));
-            return loaded;
-        }
+            return drawings ??= Array.ConvertAll(layers, static layer => layer.Load());
     }
 }

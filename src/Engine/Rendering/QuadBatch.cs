@@ -9,7 +9,8 @@ namespace Quillfen.Engine;
 /// </summary>
 sealed class QuadBatch : IDisposable
 {
-    const int Capacity = 4096;
+    /// <summary>PERF: every flush takes new memory for this many. It stays below what <see cref="SpareMemory"/> has fetched from the system each time.</summary>
+    const int Capacity = 1024;
 
     /// <summary>
     /// PERF: software drawing has a quick way with upright rectangles, but takes it only in calls of up to
@@ -46,8 +47,8 @@ sealed class QuadBatch : IDisposable
     /// <summary>Adds a part of an atlas region, without the region's rim.</summary>
     public void Add(in Quad quad, in QuadPart part)
     {
-        var texel = new Vector2(1f / AtlasPage.Width, 1f / AtlasPage.Height);
         var region = quad.Region;
+        var texel = new Vector2(1f / region.Page.Width, 1f / region.Page.Height);
         var corner = new Vector2(region.X + 1, region.Y + 1) * texel;
         var size = new Vector2(region.Width - 2, region.Height - 2) * texel;
         var (area, width, height) = (quad.Area, quad.Area.Width, quad.Area.Height);

@@ -5,7 +5,7 @@ namespace Quillfen.Engine;
 /// <summary>Draws what the cameras of a world show into the viewport of the device.</summary>
 public sealed class Renderer : IDisposable
 {
-    const int FramesPerLookAside = 5;
+    internal const int FramesPerLookAside = 5;
 
     readonly GraphicsDevice device;
     readonly World world;

@@ -65,7 +65,7 @@ sealed class ScreenPainter(PixelStore pixels, QuadBatch batch) : Painter
             part = window.Transform(toPicture).Meet(part ?? raster.Picture.Bounds);
         var (toPixels, colour) = (place * View.ToPixels, tint.WithAlpha(tint.A * Inherited.Alpha).Premultiplied());
         foreach (var tile in raster.Tiles)
-            if (tile.Region != null && (raster.Tiles.Length == 1 || View.Shows(tile.Area, toPixels, default)) && part?.Meet(tile.Shown) is var shown && shown is not { HasArea: false })
+            if (tile.Region != null && (!raster.IsCut || View.Shows(tile.Area, toPixels, default)) && part?.Meet(tile.Shown) is var shown && shown is not { HasArea: false })
                 quads.Add(new(tile.Region, tile.Shown, toPixels, colour, shown));
     }
 }

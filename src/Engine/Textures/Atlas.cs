@@ -12,12 +12,18 @@ sealed record AtlasRegion(AtlasPage Page, int X, int Y, int Width, int Height)
 /// <summary>Packs many small pictures into few large textures, so that a scene takes few drawing calls.</summary>
 sealed class Atlas(GraphicsDevice device) : IDisposable
 {
-    const int LargestSmall = 300;
+    const int SharedWidth = 1024, SharedHeight = 512;
+
+    /// <summary>In pixels. What is larger gets a page of its own size: such things come and go one by one, and left shared pages half empty.</summary>
+    const int LargestShared = 160 * 160;
 
     readonly List<AtlasPage> pages = [];
 
     /// <summary>A page takes its whole memory as long as one region lies on it.</summary>
     public IReadOnlyList<AtlasPage> Pages => pages;
+
+    /// <summary>Of all pages, used or not.</summary>
+    public long Pixels { get; private set; }
 
     public AtlasRegion Add(PixelBlock block)
     {
@@ -34,6 +40,7 @@ sealed class Atlas(GraphicsDevice device) : IDisposable
             return;
         region.Page.Texture.Dispose();
         pages.Remove(region.Page);
+        Pixels -= region.Page.Width * region.Page.Height;
     }
 
     public void Dispose()
@@ -44,14 +51,20 @@ sealed class Atlas(GraphicsDevice device) : IDisposable
 
     AtlasRegion Place(int width, int height)
     {
-        var isLarge = width > LargestSmall || height > LargestSmall;
+        if (width * height > LargestShared)
+            return Open(width, height).TryPlace(width, height, mayWaste: false)!;
         // Rather waste a part of a shelf than open another page.
         foreach (var mayWaste in stackalloc[] { false, true })
             foreach (var page in pages)
-                if (page.IsForLarge == isLarge && page.TryPlace(width, height, mayWaste) is { } region)
+                if (page.TryPlace(width, height, mayWaste) is { } region)
                     return region;
-        var added = new AtlasPage(PageTexture.Create(device, AtlasPage.Width, AtlasPage.Height), isLarge);
-        pages.Add(added);
-        return added.TryPlace(width, height, mayWaste: false) ?? throw new ArgumentException($"{width} x {height} pixels are too many for a page.");
+        return Open(SharedWidth, SharedHeight).TryPlace(width, height, mayWaste: false)!;
+    }
+
+    AtlasPage Open(int width, int height)
+    {
+        pages.Add(new(PageTexture.Create(device, width, height), width, height));
+        Pixels += width * height;
+        return pages[^1];
     }
 }

@@ -2,17 +2,14 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Quillfen.Engine;
 
-/// <summary>One large texture, filled in shelves: things of like height stand side by side.</summary>
-sealed class AtlasPage(Texture2D texture, bool isForLarge)
+/// <summary>One texture, filled in shelves: things of like height stand side by side.</summary>
+sealed class AtlasPage(Texture2D texture, int width, int height)
 {
-    public const int Width = 1024, Height = 1024;
-
-    readonly List<Shelf> shelves = [new(0, Height)];
+    readonly List<Shelf> shelves = [new(0, width, height)];
 
     public Texture2D Texture { get; } = texture;
-
-    /// <summary>Landscapes stay among themselves: the many small things then share few textures, whatever their order.</summary>
-    public bool IsForLarge { get; } = isForLarge;
+    public int Width { get; } = width;
+    public int Height { get; } = height;
 
     /// <summary>Last frame in which somebody wanted any of its regions, as of the last count.</summary>
     public long LastWanted { get; set; }
@@ -37,7 +34,7 @@ sealed class AtlasPage(Texture2D texture, bool isForLarge)
         var chosen = shelves[best];
         if (chosen.IsEmpty && chosen.Height > height)
         {
-            shelves.Insert(best + 1, new(chosen.Y + height, chosen.Height - height));
+            shelves.Insert(best + 1, new(chosen.Y + height, Width, chosen.Height - height));
             chosen.Height = height;
         }
         return new(this, chosen.Take(width), chosen.Y, width, height);
@@ -56,14 +53,15 @@ sealed class AtlasPage(Texture2D texture, bool isForLarge)
             }
     }
 
-    sealed class Shelf(int y, int height)
+    sealed class Shelf(int y, int length, int height)
     {
-        readonly List<(int Start, int End)> gaps = [(0, Width)];
+        readonly List<(int Start, int End)> gaps = [(0, length)];
 
         public int Y { get; } = y;
+        public int Length { get; } = length;
         public int Height { get; set; } = height;
 
-        public bool IsEmpty => gaps is [(0, Width)];
+        public bool IsEmpty => gaps is [(0, var end)] && end == Length;
 
         public int FindGap(int width) => gaps.FindIndex(gap => gap.End - gap.Start >= width);
 

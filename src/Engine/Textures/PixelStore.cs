@@ -9,8 +9,8 @@ namespace Quillfen.Engine;
 /// </summary>
 sealed class PixelStore(GraphicsDevice device) : IDisposable
 {
-    /// <summary>Pages for so many windows full of pixels may exist before unseen ones go. A landscape with its gaps needs nine.</summary>
-    const int WindowsKept = 14;
+    /// <summary>Pages for so many windows full of pixels may exist before unseen ones go. A landscape with all that stands in it needs eight.</summary>
+    const int WindowsKept = 9;
 
     /// <summary>So many tiles leave memory behind that is worth giving back.</summary>
     const int LargeLoad = 20;
@@ -34,14 +34,16 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
 
     readonly Atlas atlas = new(device);
     readonly List<Tile> kept = [];
+    readonly HashSet<Picture> read = [];
     readonly TileWorkers workers = new();
-    long frame = 1, unloaded;
-    int pagesAtLastCount, uploaded;
+    long frame = 1, unloaded, pixelsAtLastCount;
+    int uploaded;
 
-    public int Pages => atlas.Pages.Count;
+    /// <summary>The pixels of all pages, with their gaps.</summary>
+    public long Held => atlas.Pixels;
 
-    /// <summary>In pages. The texts and buttons of a tiny window still need their room.</summary>
-    public int Budget => WindowsKept * Math.Max(device.Viewport.Width * device.Viewport.Height, 1280 * 720) / (AtlasPage.Width * AtlasPage.Height);
+    /// <summary>In pixels. The texts and buttons of a tiny window still need their room.</summary>
+    public long Budget => (long)WindowsKept * Math.Max(device.Viewport.Width * device.Viewport.Height, 1280 * 720);
 
     public void BeginFrame()
     {
@@ -50,8 +52,8 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
         if (frame % QuickLife == 0)
             Free(static (tile, last) => tile.Raster.Picture.IsQuick && tile.LastWanted <= last, frame - QuickLife);
         if (frame == unloaded + FramesToTell)
-            Free(static (tile, last) => tile.LastWanted <= last, unloaded);
-        if (frame % LongUnseen == 0 || atlas.Pages.Count > pagesAtLastCount)
+            FreeLastView();
+        if (frame % LongUnseen == 0 || Held > pixelsAtLastCount)
             KeepBudget();
     }
 
@@ -68,24 +70,19 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
 
     /// <summary>
     /// The pixels that suit a picture in this view. Asks for those that are missing;
-    /// until they are there, others of the same picture must do.
+    /// until they are there, those of another size must do, as far as they reach.
     /// </summary>
     public Raster Choose(Picture picture, in Viewpoint view, in Matrix3x2 toPixels, out bool ready)
     {
-        var scale = MathF.Sqrt(Math.Max(
-            toPixels.M11 * toPixels.M11 + toPixels.M12 * toPixels.M12,
-            toPixels.M21 * toPixels.M21 + toPixels.M22 * toPixels.M22));
-        var best = Suitable(picture, Math.Clamp(scale, SmallestScale, picture.FinestScale), view.Scale);
-        ready = Want(best, view, toPixels);
-        if (ready)
-            return best;
-        foreach (var other in picture.Rasters)
-            if (other != best && IsReady(other, view, toPixels))
-            {
-                ready = true;
-                return other;
-            }
-        return best;
+        var best = Suitable(picture, Math.Clamp(ScaleOf(toPixels), SmallestScale, picture.FinestScale), view.Scale);
+        picture.LastWanted = frame;
+        var (chosen, most) = (best, Want(best, view, toPixels, ask: true));
+        if (most < 1)
+            foreach (var other in picture.Rasters)
+                if (other != best && Want(other, view, toPixels, ask: false) is var share && share > most)
+                    (chosen, most) = (other, share);
+        ready = most == 1;
+        return chosen;
     }
 
     public void Dispose()
@@ -94,14 +91,17 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
         atlas.Dispose();
     }
 
+    static float ScaleOf(in Matrix3x2 toPixels) => MathF.Sqrt(Math.Max(
+        toPixels.M11 * toPixels.M11 + toPixels.M12 * toPixels.M12,
+        toPixels.M21 * toPixels.M21 + toPixels.M22 * toPixels.M22));
+
     static Raster Suitable(Picture picture, float scale, float usualScale)
     {
         Raster? best = null;
         foreach (var raster in picture.Rasters)
             if (raster.Scale >= scale * 0.95f && (best == null || raster.Scale < best.Scale))
                 best = raster;
-        // Shrinking by half looks good. More than that may be the start of a growth: wait and see.
-        if (best != null && (best.Scale <= scale * 2.1f || ++picture.SmallDraws < SmallDrawsBeforeShrinking))
+        if (best != null && !IsTooFine(best, scale))
             return best;
         picture.SmallDraws = 0;
 
@@ -113,34 +113,31 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
         return added;
     }
 
-    bool Want(Raster raster, in Viewpoint view, in Matrix3x2 toPixels)
+    // Shrinking by half looks good, and more than that may be the start of a growth: wait and see.
+    // But a landscape that is zoomed out would meanwhile fill the window with four times the pixels that it shows.
+    static bool IsTooFine(Raster raster, float scale) =>
+        raster.IsLandscape ? raster.Scale > scale * 1.5f : raster.Scale > scale * 2.1f && ++raster.Picture.SmallDraws >= SmallDrawsBeforeShrinking;
+
+    /// <summary>Keeps the tiles in and near the view, and tells which share of those in it is there.</summary>
+    float Want(Raster raster, in Viewpoint view, in Matrix3x2 toPixels, bool ask)
     {
-        var ready = true;
-        var isCut = raster.Tiles.Length > 1;
+        // Landscapes move: as much beside the window is made in advance as of the things that stand in them. Less where the pixels are finer than the window's.
+        var ahead = view.Size.Y * new Vector2(0.5f, 0.25f) * Math.Min(1, ScaleOf(toPixels) / raster.Scale);
+        var (shown, missing) = (0, 0);
         foreach (var tile in raster.Tiles)
         {
-            // Landscapes move: as much beside the window is made in advance as of the things that stand in them.
-            if (isCut && !view.Shows(tile.Area, toPixels, view.Size.Y * new Vector2(0.5f, 0.25f)))
+            if (raster.IsCut && !view.Shows(tile.Area, toPixels, ahead))
                 continue;
-            tile.LastWanted = frame;
-            if (tile.State == TileState.Unknown)
-                Ask(tile);
-            if (tile.State != TileState.Ready && (!isCut || view.Shows(tile.Area, toPixels, default)))
-                ready = false;
-        }
-        return ready;
-    }
-
-    bool IsReady(Raster raster, in Viewpoint view, in Matrix3x2 toPixels)
-    {
-        foreach (var tile in raster.Tiles)
-            if (raster.Tiles.Length == 1 || view.Shows(tile.Area, toPixels, default))
-            {
-                if (tile.State != TileState.Ready)
-                    return false;
+            if (ask || tile.State == TileState.Ready)
                 tile.LastWanted = frame;
-            }
-        return true;
+            if (ask && tile.State == TileState.Unknown)
+                Ask(tile);
+            if (raster.IsCut && !view.Shows(tile.Area, toPixels, default))
+                continue;
+            shown++;
+            missing += tile.State == TileState.Ready ? 0 : 1;
+        }
+        return missing == 0 ? 1 : 1 - (float)missing / shown;
     }
 
     void Ask(Tile tile)
@@ -149,7 +146,10 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
         if (tile.Raster.Picture.IsQuick)
             Keep(tile, Rasterizer.Draw(tile));
         else
+        {
+            read.Add(tile.Raster.Picture);
             workers.Ask(tile);
+        }
     }
 
     void Upload()
@@ -186,14 +186,27 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
         pixels.Dispose();
     }
 
+    void FreeLastView()
+    {
+        Free(static (tile, last) => tile.LastWanted <= last, unloaded);
+        foreach (var picture in read.Where(static picture => picture.Rasters.Count == 0).ToList())
+        {
+            picture.Unload();
+            read.Remove(picture);
+        }
+    }
+
     void KeepBudget()
     {
-        while (atlas.Pages.Count > Budget && LongestUnseenPage() is { } page && page.LastWanted < frame - LongUnseen)
+        // First what a landscape in view has left behind: the stretches and the sizes that the camera has passed.
+        if (Held > Budget)
+            Free(static (tile, frames) => tile.Raster.IsCut && tile.LastWanted < tile.Raster.Picture.LastWanted - frames, Renderer.FramesPerLookAside);
+        while (Held > Budget && LongestUnseenPage() is { } page && page.LastWanted < frame - LongUnseen)
             Free(static (tile, page) => tile.Region?.Page == page, page);
         // Every page holds something that is in view. Gaps at least spare the next one.
-        if (atlas.Pages.Count > Math.Max(Budget, pagesAtLastCount))
+        if (Held > Math.Max(Budget, pixelsAtLastCount))
             Free(static (tile, last) => tile.LastWanted < last, frame - LongUnseen);
-        pagesAtLastCount = atlas.Pages.Count;
+        pixelsAtLastCount = Held;
     }
 
     AtlasPage? LongestUnseenPage()

@@ -32,6 +32,11 @@ sealed class Raster
     public int Height { get; }
     public Tile[] Tiles { get; }
 
+    public bool IsCut => Tiles.Length > 1;
+
+    /// <summary>Fills half a window or more.</summary>
+    public bool IsLandscape => Tiles.Length > 4;
+
     /// <summary>The part of the picture, in its own space, that some of the pixels cover.</summary>
     public Box ToPicture(SKRectI pixels)
     {

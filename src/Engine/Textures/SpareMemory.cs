@@ -11,15 +11,18 @@ static unsafe class SpareMemory
     // The library's numbers for its options.
     const int TrimThreshold = -1, MapThreshold = -3;
 
+    // Tiles and their textures are large blocks: they go straight back. What is kept of the smaller ones is kept for each thread.
     // PERF: drawing by software takes and frees smaller blocks in every frame. Fetching those from the system each time costs two milliseconds.
-    const int LargeBlock = 1 << 20, MostKept = 2 << 20;
+    const int LargeBlock = 128 << 10, MostKept = 512 << 10;
 
-    const int MostGarbage = 8 << 20;
+    const int MostGarbage = 4 << 20;
+
+    const int TilesPerTrim = 16;
 
     static readonly delegate* unmanaged<nint, int> trim = (delegate* unmanaged<nint, int>)Find("malloc_trim");
     static readonly delegate* unmanaged<int, int, int> setOption = (delegate* unmanaged<int, int, int>)Find("mallopt");
 
-    static long allocatedAtCollection;
+    static long allocatedAtCollection, tiles;
 
     public static int TimesGivenBack { get; private set; }
 
@@ -32,12 +35,15 @@ static unsafe class SpareMemory
         setOption(TrimThreshold, MostKept);
     }
 
-    /// <summary>PERF: reading pictures leaves much garbage, and the runtime would let forty megabytes of it pile up.</summary>
-    public static void CollectEarly()
+    /// <summary>For the thread that has just drawn a tile: the main loop goes on meanwhile, but for a short collection.</summary>
+    public static void SweepAfterTile()
     {
+        // PERF: reading pictures leaves much garbage, and the runtime would let forty megabytes of it pile up.
         var (last, now) = (Volatile.Read(ref allocatedAtCollection), GC.GetTotalAllocatedBytes());
         if (now - last > MostGarbage && Interlocked.CompareExchange(ref allocatedAtCollection, now, last) == last)
             GC.Collect(1);
+        if (Interlocked.Increment(ref tiles) % TilesPerTrim == 0)
+            Trim();
     }
 
     /// <summary>Stops all threads for several frames: only for moments in which nobody plays.</summary>
@@ -47,6 +53,11 @@ static unsafe class SpareMemory
         // What the pictures were read from is freed only when nobody can reach it any more.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         GC.WaitForPendingFinalizers();
+        Trim();
+    }
+
+    static void Trim()
+    {
         if (trim != null)
             trim(0);
     }

@@ -9,7 +9,7 @@ readonly record struct DrawnTile(Tile Tile, PixelBlock? Pixels, Exception? Fault
 sealed class TileWorkers
 {
     /// <summary>Drawn tiles that may wait to be taken: more would only fill memory.</summary>
-    const int MostWaiting = 24;
+    const int MostWaiting = 16;
 
     /// <summary>Frames after which nobody waits any more for a tile that was asked for.</summary>
     const int Patience = 30;
@@ -55,7 +55,7 @@ sealed class TileWorkers
         while (drawn.Count < MostWaiting && asked.TryDequeue(out var tile))
         {
             drawn.Enqueue(Draw(tile));
-            SpareMemory.CollectEarly();
+            SpareMemory.SweepAfterTile();
         }
         Interlocked.Decrement(ref workers);
     }
