@@ -10,10 +10,14 @@ static class FullClassroom
 {
     const int Children = 20;
 
-    /// <summary>Always true: the scene is playable from here on.</summary>
+    /// <summary>False until the list is shown.</summary>
     public static bool Fill()
     {
-        var profiles = World.Current.Scope.Resolve<ISyncProfileManager>();
+        var (scenes, profiles) = (World.Current.Scenes, World.Current.Scope.Resolve<ISyncProfileManager>());
+        if (scenes.Active.Name == AccountScenes.ProfileManagement)
+            return RollingList.Start();
+        if (profiles.Count > 0)
+            return false;
         for (var i = 1; i <= Children; i++)
         {
             var profile = new Profile(Guid.NewGuid().ToString(), $"Child {i}");
@@ -21,6 +25,7 @@ static class FullClassroom
             profile.AddLocalGroup();
             profiles.Add(profile);
         }
-        return RollingList.Start();
+        scenes.Load(AccountScenes.ProfileManagement).Forget("the list of the children");
+        return false;
     }
 }

@@ -21,7 +21,7 @@ Row[] rows =
     Row.InGame("Basket with cards", static () => BusyBasket.Open(BkBasket.VisuMode.ShowCard)),
     Row.InGame("All places twice", Tour.Start) with { Seconds = Tour.Seconds },
     new("Gallery", GalleryScene.Name, RollingList.Start),
-    new("Classroom: twenty children", AccountScenes.ProfileManagement, FullClassroom.Fill) { Edition = "classroom" },
+    new("Classroom: twenty children", AccountScenes.MainMenu, FullClassroom.Fill) { Edition = "classroom" },
     new("School: the station", AccountScenes.Login, static () => true) { Edition = Path.Combine(ContentFolder.Find(), "../tests/Service/school.json") },
     new("Family: the hub", FamilyScenes.AppsHub, TurningHub.Start) { Edition = "family" },
 ];

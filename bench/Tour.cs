@@ -8,8 +8,8 @@ namespace Quillfen.Tallyvale.Benchmark;
 /// <summary>Goes through a world in which everything is built: twice to every place, each time by way of the map.</summary>
 sealed class Tour : Component
 {
-    /// <summary>With time to spare for a slow machine. The tour waits in the forest, where it began.</summary>
-    public const int Seconds = 110;
+    /// <summary>At most: it ends the game when it is back in the forest.</summary>
+    public const int Seconds = 300;
 
     const float Stay = 1;
 
@@ -34,8 +34,12 @@ sealed class Tour : Component
     protected override void OnFrame()
     {
         stayed = Transition.IsPlayingCloudsTransition ? 0 : stayed + Clock.Delta;
-        if (stayed >= Stay && ahead.TryDequeue(out var next))
+        if (stayed < Stay)
+            return;
+        if (ahead.TryDequeue(out var next))
             Transition.GoTo(next);
+        else
+            World.Application.Quit();
     }
 
     protected override void OnDestroyed()
