@@ -52,7 +52,11 @@ public sealed class SynchronisationTests
         pc.Settle();
         Assert.Equal(fate is "cut" or "garbage", pc.SynchronizerOf(pc.Profiles.First()).State == SynchronizationState.Faulted);
         if (fate == "played on")
-            pc.Finish(pc.Sessions.GetCurrent()!.Quit());
+        {
+            service.Unplug();
+            pc.ChangePlayer();
+            Assert.Equal(SynchronizationState.Faulted, pc.SynchronizerOf(pc.Profiles.First()).State);
+        }
 
         pc.Profiles.Clear();
         Assert.Equal(stays, pc.HasGameOf("mia"));
@@ -102,8 +106,8 @@ public sealed class SynchronisationTests
         var mia = new Profile("mia", "Mia");
         mia.SetAvatar("avatar-fox");
         pc.Profiles.Add(mia);
-        pc.Resolve<ISynchronizerManager<IProfile>>().GetOrCreate(mia);
         pc.EnterForest(mia);
+        pc.Resolve<ISynchronizerManager<IProfile>>().GetOrCreate(mia);
         var spinner = pc.Resolve<SpinnerView>();
 
         pc.LookAway(2);
@@ -119,6 +123,43 @@ public sealed class SynchronisationTests
         Assert.Empty(spinner.Sources);
         Assert.True(pc.Sessions.IsPlaying(mia));
         Assert.Equal(further, Cloud.Read("mia", StatePath));
+    }
+
+    [Fact]
+    public void A_turn_ends_in_the_cloud_and_the_next_begins_there()
+    {
+        using (var other = new SchoolComputer(service).WithTeacher())
+        {
+            other.EnterForest(other.Bring());
+            other.PickApples(2);
+            other.Settle();
+            other.ChangePlayer();
+        }
+        using var pc = new SchoolComputer(service).WithTeacher();
+        var mia = new Profile("mia", "Mia");
+        mia.SetAvatar("avatar-fox");
+        pc.Profiles.Add(mia);
+        var synchronizer = pc.Resolve<ISynchronizerManager<IProfile>>().GetOrCreate(mia);
+
+        var start = pc.Sessions.Start(mia);
+        pc.Game.RunUntil(() => synchronizer.IsSynchronizing || start.IsCompleted, atMost: 20);
+        pc.SettleWhileTimeStands();
+        pc.Finish(start);
+        pc.ReachForest();
+
+        Assert.Equal(2, Apples);
+    }
+
+    [Fact]
+    public void A_logout_never_deletes_the_only_copy_of_a_local_game()
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        var ann = pc.Add("Ann");
+        pc.EnterForest(ann);
+
+        pc.Game.Await(pc.Login.Logout(TestContext.Current.CancellationToken, forceLogout: true));
+
+        Assert.True(pc.HasGameOf(ann.Id));
     }
 
     [Fact]

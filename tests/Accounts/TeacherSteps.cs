@@ -53,6 +53,21 @@ static class TeacherSteps
     public static void Settle(this SchoolComputer pc) =>
         pc.Game.WaitFor(() => !pc.Resolve<ISynchronizerManager<IProfile>>().Synchronizers.Any(static one => one.IsSynchronizing));
 
+    /// <summary>No limit in game time runs out meanwhile, however slow the machine is.</summary>
+    public static void SettleWhileTimeStands(this SchoolComputer pc)
+    {
+        pc.Game.World.SetPaused(true);
+        pc.Settle();
+        pc.Game.World.SetPaused(false);
+    }
+
+    public static void ChangePlayer(this SchoolComputer pc)
+    {
+        pc.Finish(pc.Sessions.GetCurrent()!.Quit());
+        pc.Game.Step(2);
+        pc.Settle();
+    }
+
     public static bool HasGameOf(this SchoolComputer pc, string id) => Directory.GetFiles(pc.Folder, $"profile_{id}.json*", SearchOption.AllDirectories).Length > 0;
 
     public static void EnterForest(this SchoolComputer pc, IProfile profile)

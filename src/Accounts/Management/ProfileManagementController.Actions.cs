@@ -20,6 +20,7 @@ public sealed partial class ProfileManagementController
     public static string DeleteAnyways => LegacyLocalizationManager.Text("Quillfen.Profiles.Delete.Warn.DeleteAnyways");
 
     public static string DeleteWarn_Message(string name) => LegacyLocalizationManager.Text("Quillfen.Profiles.Delete.Warn.Message", name);
+    public static string DeleteLocalWarning(string name) => LegacyLocalizationManager.Text("Quillfen.Profiles.Delete.Warn.LocalMessage", name);
     public static string DeleteNonSyncWarning(string name) => LegacyLocalizationManager.Text("Quillfen.Profiles.Delete.Warn.DeleteNonSync", name);
 
     public static bool IsInnerNetwork(Exception failure) => failure.InnerException.IsNetwork();
@@ -106,7 +107,8 @@ public sealed partial class ProfileManagementController
 
     async Task<bool> ConfirmsDeletion(IProfile profile)
     {
-        if (!await Confirms(DeleteWarn_Message(profile.Nickname), Yes))
+        var question = profile.IsOnline() ? DeleteWarn_Message(profile.Nickname) : DeleteLocalWarning(profile.Nickname);
+        if (!await Confirms(question, Yes))
             return false;
         await After.Seconds(AnswerDelay, LifeToken);
         return profileManager.Contains(profile);
@@ -141,7 +143,7 @@ public sealed partial class ProfileManagementController
 
     void Forget(IProfile removed, string how)
     {
-        LocalSaveRemover.Delete(removed);
+        ProfileStorageUtility.DeleteSavedGame(removed);
         CancelRefreshStatus(removed.Id);
         parts.profileList.RemoveProfileItem(removed.Id);
         AccountSounds.Play(removeProfileAudioClip);

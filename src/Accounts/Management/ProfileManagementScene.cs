@@ -18,8 +18,9 @@ public static class ProfileManagementScene
         var avatars = scope.Resolve<ProfileAvatarBundle>();
         var (importButton, importView) = (new Button(), ProfileImportDialog.Build(scope.Resolve<BackendSettings>(), scope.Resolve<ProfileImportSettings>()));
         var import = scope.Resolve<ProfileImportController>(TypedParameter.From(importButton), TypedParameter.From(importView));
+        var emptyMessage = scope.Resolve<ProfileManagementController.Settings>().localProfilesEnabled ? "Quillfen.Profiles.EmptyMessage" : "Quillfen.Profiles.NoStudentsMessage";
         var parts = new ProfileManagementController.Parts(
-            ProfileListView.Build(new() { template = () => ProfileRow(scope) }, "Quillfen.Profiles.EmptyMessage"),
+            ProfileListView.Build(new() { template = () => ProfileRow(scope) }, emptyMessage),
             creatorView: new(avatars) { randomizeAvatarOnOpen = true },
             editorView: new(avatars),
             import);

@@ -49,4 +49,17 @@ public static class ProfileStorageUtility
     /// <summary>The file of a profile's game, in a product's folder below the data folder.</summary>
     public static string ProfileStoragePath(IProfile profile, string product) =>
         Path.Combine(World.Current.Application.DataFolder, product, Path.GetFileName(StorageUtility.GetProfileSavePath(profile.Id)));
+
+    /// <summary>With all its copies, whether or not the cloud has it: only for a profile that somebody chose to delete.</summary>
+    public static void DeleteSavedGame(IProfile profile)
+    {
+        try
+        {
+            new SafeFile(StorageUtility.GetProfileSavePath(profile.Id)).DeleteWithoutTrace();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The saved game of {profile} could not be deleted: {e.Message}");
+        }
+    }
 }

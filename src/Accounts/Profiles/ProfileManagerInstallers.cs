@@ -28,7 +28,6 @@ public abstract class ProfileManagerScriptableInstaller : StandaloneScriptableIn
         // These work on the list, so they come after the storer has read it.
         builder.Single<ProfileLocaleManager>();
         builder.Single<ProfileSettingsPatcher>();
-        builder.Single<LocalSaveRemover>();
     }
 
     protected abstract void InstallProfileManager(ContainerBuilder builder);

@@ -1,3 +1,4 @@
+using Quillfen.AccountServices.Profiles.Synchronization;
 using Quillfen.Commands;
 using Zumlo.Synchronization;
 
@@ -9,7 +10,7 @@ public sealed class ProfileSessionCommandManager(IProfileManager profileManager,
     protected override IProfileSession CreateProfileContext(IProfile profile) => factory.Create(profile);
 
     /// <summary>Runs each command behind a cover. One that fails is logged and passed on, and the cover lifts all the same.</summary>
-    public sealed class Session(IProfile profile, Session.Settings settings, ITransitioner transitioner) : ProfileSession(profile)
+    public sealed class Session(IProfile profile, Session.Settings settings, ITransitioner transitioner, GameHandover? handover = null) : ProfileSession(profile)
     {
         public sealed class Settings
         {
@@ -18,9 +19,9 @@ public sealed class ProfileSessionCommandManager(IProfileManager profileManager,
             public bool transitionEnabled = true;
         }
 
-        public override Task<IProfilePlaySession?> Start() => Enter(settings.start);
+        public override Task<IProfilePlaySession?> Start() => Enter(settings.start, handover);
 
-        public override Task<IProfilePlaySession?> Reload() => PlaySession == null ? throw NoPlaySession() : Enter(settings.reload);
+        public override Task<IProfilePlaySession?> Reload() => PlaySession == null ? throw NoPlaySession() : Enter(settings.reload, cloud: null);
 
         public override async Task<IProfilePlaySession?> Quit()
         {
@@ -28,6 +29,7 @@ public sealed class ProfileSessionCommandManager(IProfileManager profileManager,
             left.Pause();
             PlaySession = null;
             await Run(() => settings.quit.Execute());
+            handover?.Send(Profile);
             return left;
         }
 
@@ -38,12 +40,14 @@ public sealed class ProfileSessionCommandManager(IProfileManager profileManager,
             return await base.TearDown();
         }
 
-        async Task<IProfilePlaySession?> Enter(ICommand command)
+        async Task<IProfilePlaySession?> Enter(ICommand command, GameHandover? cloud)
         {
-            await Run(() =>
+            await Run(async () =>
             {
+                if (cloud != null)
+                    await cloud.Fetch(Profile);
                 Setup();
-                return command.Execute();
+                await command.Execute();
             });
             return PlaySession;
         }

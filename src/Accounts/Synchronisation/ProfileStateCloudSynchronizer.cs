@@ -70,7 +70,7 @@ public static class GameConflicts
     /// <summary>Synchronises during a pause of play, and tells whether the session must be loaded anew. Once the file is replaced it must, whatever else fails.</summary>
     public static async Task<bool> TakeNewerGame(this ISynchronizer synchronizer, CancellationToken token)
     {
-        var game = synchronizer as ProfileStateCloudSynchronizer ?? (synchronizer as ProfileSynchronizer)?.Synchronizers.OfType<ProfileStateCloudSynchronizer>().First();
+        var game = synchronizer as ProfileStateCloudSynchronizer ?? (synchronizer as ProfileSynchronizer)?.Game;
         var before = game?.Restorations;
         try
         {

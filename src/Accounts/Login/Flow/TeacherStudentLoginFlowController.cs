@@ -83,7 +83,7 @@ public sealed class TeacherStudentLoginFlowController(
         {
             await profileManager.Synchronize(profile, token);
         }
-        catch (Exception e) when (e is not OperationCanceledException)
+        catch (Exception e) when (!token.IsCancellationRequested) // also when a newer request has taken over
         {
             Log.Info($"Cannot synchronize after checkOrRefresh session, launch anyways. Exception({e.GetType()}): {e.Message}");
         }
