@@ -16,6 +16,7 @@ public sealed class ImportTests
     {
         using (var pc = InGreenhouse())
         {
+            Assert.True(pc.Shows("Add your students!"));
             Import(pc, "Mia", "Noah");
             Finish(pc);
             Assert.Equal("Mia Noah", pc.Listed());

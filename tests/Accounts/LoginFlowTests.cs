@@ -105,6 +105,35 @@ public sealed class LoginFlowTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(false, "Welcome back, Mia!")]
+    [InlineData(true, Choice)]
+    public void A_session_that_cannot_be_renewed_is_either_resumed_or_ended_in_the_browser_too(bool refused, string shown)
+    {
+        pc.SignIn("mia");
+        pc.Settle();
+        service.Troubles.Add("/connect/token", refused ? Trouble.Named("400") : Trouble.Cut);
+        Game.WallClock.Advance(TimeSpan.FromDays(1));
+
+        pc.ChangePlayer();
+
+        pc.See(shown);
+        Assert.Equal((!refused, refused), (pc.Login.LoggedIn, Game.OpenedPages.Contains(service.OAuth.LogoutEndpoint)));
+    }
+
+    [Fact]
+    public void A_parent_signs_in_and_comes_back_to_the_menu_after_a_childs_turn()
+    {
+        service.School.FoundClass("parent");
+        pc.SignIn("parent");
+        pc.Play(pc.Add("Ann"));
+
+        pc.ChangePlayer();
+
+        pc.Reach(AccountScenes.MainMenu);
+        Assert.Equal("Pia Moss", pc.Login.CurrentUser!.UserName);
+    }
+
     [Fact]
     public void The_two_links_lead_to_their_pages()
     {

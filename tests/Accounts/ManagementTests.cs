@@ -190,6 +190,7 @@ public sealed class ManagementTests : IDisposable, IFactory<IProfile, ISynchroni
         Assert.False(create.Interactable);
 
         room.Act("Bo", "delete");
+        Assert.Contains("Remove Bo from this device? All progress will be lost.", Game.Texts());
         room.Press("No");
         room.Delete("Ann");
 

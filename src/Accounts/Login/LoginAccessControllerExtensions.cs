@@ -43,6 +43,9 @@ public static class LoginAccessControllerExtensions
         }
     }
 
+    /// <summary>Only the server's no, or a missing refresh token, ends a session: a child whose network is away plays on.</summary>
+    public static bool IsRefusal(this LoginAccessException failedRenewal) => failedRenewal.InnerException is OAuthException { IsRefusal: true } or LoginException;
+
     public static Task<IUserInfo> ForceLogout(this ILoginAccessController controller) => controller switch
     {
         ILoginAccessForceLogoutController forcing => forcing.ForceLogout(),

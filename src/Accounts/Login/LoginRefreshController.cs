@@ -82,8 +82,7 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> loginAcc
         catch (LoginAccessException e)
         {
             DebugLog($"===> CheckLogoutRefresh, the session was not renewed: {e.InnerException?.GetType().Name}");
-            // Only the server's no, or a missing refresh token: a child whose network is away plays on.
-            return e.InnerException is OAuthException { IsRefusal: true } or LoginException;
+            return e.IsRefusal();
         }
     }
 

@@ -61,7 +61,7 @@ public sealed class TeacherStudentLoginFlowController(
 
     async Task ResumeSession(CancellationToken flow, CancellationToken token)
     {
-        var user = await loginAccess.CheckOrRefreshSession(flow);
+        var user = await SavedUser(flow);
         Log.Info($"===> user is already logged in {user}");
         // The type is stored at the press of a carriage, even if the sign-in then comes to nothing.
         if (user is UserStudentInfo != IsStudent)
@@ -74,6 +74,22 @@ public sealed class TeacherStudentLoginFlowController(
         await Prepare(profileManager.Current ?? throw new InvalidOperationException("The current profile is null, forcing re-logging"), flow);
         await HideSpinner(flow);
         await PlayWelcomeBack(token);
+    }
+
+    /// <summary>Nobody may come to the choice while the browser is still signed in: the next child would get this one's game.</summary>
+    async Task<IUserInfo> SavedUser(CancellationToken token)
+    {
+        try
+        {
+            return await loginAccess.CheckOrRefreshSession(token);
+        }
+        catch (LoginAccessException e) when (loginAccess.CurrentUser is { } saved)
+        {
+            if (!e.IsRefusal())
+                return saved;
+            await loginAccessForceLogout.ForceLogout();
+            throw;
+        }
     }
 
     /// <summary>Fetches what a returning student has played elsewhere, if the cloud can be had, and fills in what the profile lacks.</summary>
