@@ -43,7 +43,7 @@ public sealed class BackendScriptableInstaller : StandaloneScriptableInstaller<I
         builder.RegisterBuildCallback(scope => scope.Resolve<Settings>().useStubs = loginAccessMode.IsOffline);
         builder.RegisterInstance(loginAccessSettings);
         builder.RegisterInstance(connectionCheckerSettings);
-        builder.Register(scope => Overridden(scope.Resolve<Settings>(), scope.Resolve<World>().Application)).SingleInstance();
+        builder.Register(scope => OverrideOAuthSettings(scope.Resolve<Settings>(), scope.Resolve<World>().Application)).SingleInstance();
         builder.Register(static scope => scope.Resolve<BackendSettings>().oauthSettings).SingleInstance();
 
         builder.Single<ConnectionChecker>();
@@ -109,7 +109,7 @@ public sealed class BackendScriptableInstaller : StandaloneScriptableInstaller<I
     }
 
     /// <summary>A copy of the settings, made to fit this device and this build.</summary>
-    BackendSettings Overridden(Settings installerSettings, Application application)
+    BackendSettings OverrideOAuthSettings(Settings installerSettings, Application application)
     {
         var copy = BackendSettings.Clone(settings);
         var oauth = copy.oauthSettings;

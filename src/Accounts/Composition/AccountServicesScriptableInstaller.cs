@@ -65,7 +65,7 @@ public class AccountServicesScriptableInstaller(AccountSettings settings) : Modu
         if (storageScriptableInstaller != null)
             builder.RegisterModule(storageScriptableInstaller);
         InstallLocalization(builder);
-        InstallLogin(builder);
+        InstallLoginService(builder);
         InstallProfiles(builder);
         InstallDiagnostics(builder);
         InstallCustomization(builder);
@@ -79,7 +79,7 @@ public class AccountServicesScriptableInstaller(AccountSettings settings) : Modu
         builder.RegisterModule(new LegacyLocalizationManagerInstaller());
     }
 
-    void InstallLogin(ContainerBuilder builder)
+    void InstallLoginService(ContainerBuilder builder)
     {
         builder.RegisterInstance(loginAccessMode);
         backendScriptableInstaller.Install(builder);

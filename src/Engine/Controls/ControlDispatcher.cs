@@ -10,13 +10,10 @@ public sealed class ControlDispatcher(World world)
     const float Slip = 0.02f;
 
     readonly HashSet<Control> controls = [];
-    readonly Notice<Control?> focusChanged = new("focus changed");
     Control? held, dragged;
     Vector2 pressedAt, pointerAt;
 
     public Control? Focused { get; private set; }
-
-    public IObservable<Control?> FocusChanged => focusChanged;
 
     /// <summary>Whether the focus is shown.</summary>
     public bool FocusCameByKey { get; private set; }
@@ -39,7 +36,6 @@ public sealed class ControlDispatcher(World world)
         if (byKey && control != null)
             ScrollArea.Reveal(control.Owner);
         control?.CallFocusChanged(true);
-        focusChanged.Tell(control);
     }
 
     /// <summary>To the next control of the tree or the one before, among those that a click could reach too.</summary>

@@ -31,6 +31,10 @@ public class Sprite(string? picture = null) : Visual
 
     public override Box LocalBounds => Extent.Transform(FromPicture);
 
+    /// <summary>An object that is nothing but a picture.</summary>
+    public static SceneObject Still(string name, string picture, float x = 0, float y = 0, float z = 0, float scale = 1) =>
+        new(name, x, y, z, scale: scale) { new Sprite(picture) };
+
     private protected IReadOnlyList<Picture> Frames => Picture == null ? [Engine.Picture.Nothing] : World.Pictures.FindAll(Picture);
 
     private protected Picture Found => found ??= Frames[(Frame % Frames.Count + Frames.Count) % Frames.Count];

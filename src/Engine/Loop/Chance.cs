@@ -11,4 +11,14 @@ public static class Chance
     public static int Whole(int low, int high) => high <= low ? low : random.Next(low, high);
 
     public static float Between(float low, float high) => low + (high - low) * random.NextSingle();
+
+    /// <summary>Puts the items into a random order; every order is equally likely.</summary>
+    public static void Shuffle<T>(IList<T> list)
+    {
+        for (var last = list.Count - 1; last > 0; last--)
+        {
+            var drawn = Whole(0, last + 1);
+            (list[drawn], list[last]) = (list[last], list[drawn]);
+        }
+    }
 }

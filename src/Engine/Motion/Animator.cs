@@ -44,8 +44,6 @@ public sealed class Animator : Component
             bools.Remove(name);
     }
 
-    public bool GetBool(string name) => bools.Contains(name);
-
     /// <summary>Begins a state in this frame, whatever the changes say.</summary>
     public void Play(string state) => (current, isNew) = (Find(state), true);
 

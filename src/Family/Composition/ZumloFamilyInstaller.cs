@@ -57,7 +57,7 @@ public sealed class ZumloFamilyInstaller(TestSettings testSettings, ZumloFamilyM
         InstallSettings();
         InstallSession();
         manager.InternetReachabilityProvider = new InternetReachabilityProvider(() => IsStub || World.Application.IsInternetReachable());
-        InstallLogin();
+        InstallLoginAccess();
         InstallService();
         Settings.profileSystemInstaller.Install(manager, storage, Session, manager.LoginAccessController as IAuthenticatorProvider, Settings, BackendSettings);
         manager.SlackMessageSender = new(manager);
@@ -130,7 +130,7 @@ public sealed class ZumloFamilyInstaller(TestSettings testSettings, ZumloFamilyM
         Session.Save();
     }
 
-    void InstallLogin()
+    void InstallLoginAccess()
     {
         var oauth = (OAuthManager)oAuthManager.BaseManager;
         oauth.OverrideSettings(BackendSettings.oauthSettings);

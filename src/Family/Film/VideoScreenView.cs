@@ -20,7 +20,7 @@ public sealed class VideoScreenView : View, IVideoPlayerComponent
     public bool playOnStart;
     public VideoClip? videoClip;
 
-    /// <summary>Shows the skip button from the start, as the editor does.</summary>
+    /// <summary>Shows the skip button from the start.</summary>
     public bool offersSkipping;
 
     readonly RawImage picture = new();

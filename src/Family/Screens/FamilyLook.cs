@@ -9,5 +9,5 @@ static class FamilyLook
     /// <summary>The game may speak another language than these screens do.</summary>
     public static string? Font => LocalizationUtility.GetApplicationLanguageCode() == "ja" ? Fonts.Japanese : null;
 
-    public static SceneObject Drawing(string picture, float x = 0, float y = 0, float scale = 1) => new(Path.GetFileName(picture), x, y, scale: scale) { new Sprite(picture) };
+    public static SceneObject Drawing(string picture, float x = 0, float y = 0, float scale = 1) => Sprite.Still(Path.GetFileName(picture), picture, x, y, scale: scale);
 }

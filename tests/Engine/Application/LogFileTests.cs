@@ -9,7 +9,7 @@ public sealed class LogFileTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void OnAFullDiskTheGameGoesOnAndEndsWithoutAFault()
+    public void On_a_full_disk_the_game_goes_on_and_ends_without_a_fault()
     {
         Assert.SkipUnless(File.Exists("/dev/full"), "Only Linux has a file on a disk that is always full.");
         var (file, before) = (Path.Combine(folder, "log.txt"), Path.Combine(folder, "log-before.txt"));

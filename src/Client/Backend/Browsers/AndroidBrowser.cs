@@ -28,13 +28,9 @@ public sealed class AndroidBrowser : IBrowser
             CallPluginMethod("clearBrowsingData");
     }
 
-    static void CallPluginMethod(string method, params object?[] arguments)
+    static void CallPluginMethod(string method, params object?[] arguments) => AndroidPlugin.Call(pluginName, method, (pluginClass, activity) =>
     {
-        var bridge = World.Current.Application.AndroidBridge ?? throw new PlatformNotSupportedException("Only Android has this browser.");
-        using var pluginClass = bridge.Class(pluginName);
-        using var activity = bridge.CurrentActivity();
         pluginClass.Set("mainActivity", activity);
-        using var plugin = (IAndroidObject)pluginClass.Call("getInstance")!;
-        plugin.Call(method, arguments);
-    }
+        return arguments;
+    });
 }

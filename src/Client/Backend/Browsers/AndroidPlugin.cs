@@ -1,7 +1,7 @@
-namespace Zumlo.Family.Login;
+namespace Vexo.Backend.Browser;
 
 /// <summary>Calls the one instance of a plugin's class on Android, and lets go of every handle again.</summary>
-static class AndroidPlugin
+public static class AndroidPlugin
 {
     /// <param name="arguments">Makes them, given the class and the current activity.</param>
     public static object? Call(string className, string method, Func<IAndroidObject, IAndroidObject, object?[]> arguments)

@@ -105,20 +105,20 @@ public sealed class LoginScreenViewController : BaseLoginScreenViewController<Lo
         LogAttemptEvent("Authenticate Popup Choice");
         if (Manager.IsInternetReachable)
         {
-            this.Run(OpenBrowserSoon);
+            this.Run(LaunchBrowserLoginSoon);
             return;
         }
         Analytics.LogEvent("Authenticate No Connection Error");
-        Manager.InternetGate.ShowNoConnectionPopup(OpenBrowser).EndWith(this);
+        Manager.InternetGate.ShowNoConnectionPopup(LaunchBrowserLogin).EndWith(this);
     }
 
-    async Task OpenBrowserSoon(CancellationToken token)
+    async Task LaunchBrowserLoginSoon(CancellationToken token)
     {
         await After.Seconds(BrowserDelay, token);
-        OpenBrowser();
+        LaunchBrowserLogin();
     }
 
-    void OpenBrowser()
+    void LaunchBrowserLogin()
     {
         browserIsVisible = true;
         ZumloFamilyManager.AllowPortraitOrientation();

@@ -1,3 +1,5 @@
+using Vexo.Backend.Browser;
+
 namespace Zumlo.Family.Login;
 
 /// <summary>Where the text of the shared keystore lies.</summary>

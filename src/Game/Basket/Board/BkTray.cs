@@ -83,8 +83,6 @@ public class BkTray : BkTrayBase
     public bool ContainsInGlobalIntern(float x, float y) => Contains(GetGlobalInternMin(), GetGlobalInternMax(), x, y);
     public bool ContainsInGlobalExtern(float x, float y) => Contains(GetGlobalExternMin(), GetGlobalExternMax(), x, y);
 
-    public Vector3 FindNearestLocalInternPos(Vector3 place) => Vector3.Clamp(place, posInternalMin, posInternalMax) with { Z = place.Z };
-
     public Vector3 FindNearestGlobalInternPos(Vector3 place) => Vector3.Clamp(place, GetGlobalInternMin(), GetGlobalInternMax()) with { Z = place.Z };
 
     public void SetItemModel(Template template) => trayObject = CreateTrayQuad(template);

@@ -34,7 +34,7 @@ static class LakeDecor
     };
 
     static SceneObject Part(string name, string picture, float x = 0, float y = 0, float z = 0, float scale = 1) =>
-        new(name, x, y, z, scale: scale) { new Sprite(Art + picture) };
+        Sprite.Still(name, Art + picture, x, y, z, scale);
 
     static SceneObject Alive(Clip life, params SceneObject[] parts) => new("Life") { new Animator(life), parts };
 

@@ -12,10 +12,10 @@ public sealed class GUIAnchor : Component
 
     public string m_CamName = "";
 
-    protected override void OnFrame() => Refresh();
+    protected override void OnFrame() => RefreshPos();
 
     /// <summary>Puts the object where it belongs at once.</summary>
-    public void Refresh()
+    public void RefreshPos()
     {
         if (m_Cam is not { IsAlive: true })
             m_Cam = (m_CamName == "" ? null : World.Scenes.FindObject(m_CamName)?.Get<Camera>()) ?? Camera.Main;

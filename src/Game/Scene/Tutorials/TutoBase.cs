@@ -96,7 +96,7 @@ public abstract partial class TutoBase : Component
         var start = new Vector3(0.3f, 0.6f, 1);
         var anchor = m_Hand!.Get<GUIAnchor>()!;
         anchor.m_ViewportPosition = start;
-        anchor.Refresh();
+        anchor.RefreshPos();
         var animation = new ActionSerie();
         animation.AddAction(new ActionTutoAD(m_Hand, appear: true));
         animation.AddAction(new ActionTutoMoveAnchor(m_Hand, start, PlaceOnScreen(target), 0.5f));

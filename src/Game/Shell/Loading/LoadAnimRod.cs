@@ -134,7 +134,7 @@ public sealed class LoadAnimRod : GOLoader
         var anchor = new GUIAnchor { m_Cam = m_Cam, m_ViewportPosition = new(column * 0.1f / shape, WaitingHeight, BlockDepth) };
         var block = new SceneObject("Block") { anchor, new CamOrthoSync { m_ForcedOri = 5 } };
         Owner.Add(block);
-        anchor.Refresh();
+        anchor.RefreshPos();
 
         var rod = m_RodTemplate.Copy(block);
         rod.LocalPosition = new(0.25f, 0.5f, 0);

@@ -41,7 +41,7 @@ public static class CaveScene
     }
 
     internal static SceneObject Picture(string picture, float x = 0, float y = 0, float z = 0, float scale = 1, string? name = null) =>
-        new(name ?? picture, x, y, z, scale: scale) { new Sprite(Art + picture) };
+        Sprite.Still(name ?? picture, Art + picture, x, y, z, scale);
 
     /// <summary>All that stands on the shore slides as one, so that the train stays on its rails and the ladder under its hole.</summary>
     static SceneObject Hall()

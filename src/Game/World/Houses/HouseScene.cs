@@ -68,7 +68,7 @@ static class HouseScene
         };
     }
 
-    public static SceneObject Part(string name, string picture, float x = 0, float y = 0, float z = 0) => new(name, x, y, z) { new Sprite(Art + picture) };
+    public static SceneObject Part(string name, string picture, float x = 0, float y = 0, float z = 0) => Sprite.Still(name, Art + picture, x, y, z);
 
     static SceneObject Wall(string kind, HousePlan plan)
     {

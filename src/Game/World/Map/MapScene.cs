@@ -42,7 +42,7 @@ public static class MapScene
 
     /// <summary>A picture of the map, as large as the map wants it times its size.</summary>
     internal static SceneObject Picture(string name, string picture, Vector2 place = default, float z = 0, float size = 1) =>
-        new(name, place.X, place.Y, z, scale: size * PictureScale) { new Sprite($"map/map-{picture}") };
+        Sprite.Still(name, $"map/map-{picture}", place.X, place.Y, z, size * PictureScale);
 
     static SceneObject Area(Place place)
     {

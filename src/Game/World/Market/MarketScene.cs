@@ -93,10 +93,7 @@ public static class MarketScene
         return thing;
     }
 
-    static SceneObject Thing(string picture, float x, float y, float z, float scale = 1) => Part(Path.GetFileName(picture), Art + picture, x, y, z, scale);
-
-    internal static SceneObject Part(string name, string picture, float x = 0, float y = 0, float z = 0, float scale = 1) =>
-        new(name, x, y, z, scale: scale) { new Sprite(picture) };
+    static SceneObject Thing(string picture, float x, float y, float z, float scale = 1) => Sprite.Still(Path.GetFileName(picture), Art + picture, x, y, z, scale);
 
     internal static SceneObject Alive(SceneObject thing, Clip life)
     {

@@ -63,14 +63,14 @@ static class MarketStall
 
     static SceneObject[] Dream(string name, float height) =>
     [
-        Part("Lot", $"{Art}stall-{name}-lot", z: 0.4f),
+        Sprite.Still("Lot", $"{Art}stall-{name}-lot", z: 0.4f),
         Shadow(-0.68f, -0.12f, 0.35f),
-        Alive(Part("Dealer", $"{Art}dealer-{name}-dream", -0.72f, -0.12f, 0.3f), Rocking(2, seconds: 3.6f)),
+        Alive(Sprite.Still("Dealer", $"{Art}dealer-{name}-dream", -0.72f, -0.12f, 0.3f), Rocking(2, seconds: 3.6f)),
         new("Dream", 0.26f, height + 1.63f, 0.2f)
         {
             new Levitator { amplitude = 0.06f, speed = 1.6f },
-            Part("Cloud", Art + "stall-dream", scale: 0.86f),
-            Part("Stall", $"map/map-shop-{name}", y: -0.62f, z: -0.01f, scale: 0.74f),
+            Sprite.Still("Cloud", Art + "stall-dream", scale: 0.86f),
+            Sprite.Still("Stall", $"map/map-shop-{name}", y: -0.62f, z: -0.01f, scale: 0.74f),
         },
     ];
 
@@ -79,14 +79,14 @@ static class MarketStall
         var hook = new Vector2(0.66f * crane, 5.6f);
         return
         [
-            Part("Site", $"{Art}stall-{name}-building#site", z: 0.4f),
-            Alive(new("Hook", hook.X, hook.Y, 0.3f) { Part("Load", $"{Art}stall-{name}-building#load", -hook.X, -hook.Y) }, Rocking(6, seconds: 2.6f)),
+            Sprite.Still("Site", $"{Art}stall-{name}-building#site", z: 0.4f),
+            Alive(new("Hook", hook.X, hook.Y, 0.3f) { Sprite.Still("Load", $"{Art}stall-{name}-building#load", -hook.X, -hook.Y) }, Rocking(6, seconds: 2.6f)),
             Construction.Worker(1, 1.4f * crane, 2.43f, 0.2f, scale: 0.66f),
             Construction.Worker(2, 1.25f * crane, -0.12f, 0.2f, scale: 0.74f),
         ];
     }
 
-    static SceneObject Gift(string name) => Alive(Part("Gift", $"{Art}stall-{name}-gift", z: 0.2f),
+    static SceneObject Gift(string name) => Alive(Sprite.Still("Gift", $"{Art}stall-{name}-gift", z: 0.2f),
         new Clip(loops: true).Angle("", (0, 0), (0.15f, 2), (0.35f, -2), (0.55f, 2), (0.75f, -1), (0.95f, 0), (2.4f, 0)));
 
     static SceneObject Unwrapping(Vector3 ground)
@@ -124,11 +124,11 @@ static class MarketStall
         return (shop, new("Stall")
         {
             mood,
-            Part("Back", $"{Art}stall-{name}-back", z: 0.4f),
-            Part("Dealer", dealer, -0.25f, name == "fish" ? 1.42f : 1.33f, 0.3f),
-            Part("Roof", $"{Art}stall-{name}-roof#roof", z: 0.2f),
-            Part("Emblem", $"{Art}stall-{name}-roof#emblem", z: perch.Z),
-            Part("Counter", $"{Art}stall-{name}-counter", z: 0.1f),
+            Sprite.Still("Back", $"{Art}stall-{name}-back", z: 0.4f),
+            Sprite.Still("Dealer", dealer, -0.25f, name == "fish" ? 1.42f : 1.33f, 0.3f),
+            Sprite.Still("Roof", $"{Art}stall-{name}-roof#roof", z: 0.2f),
+            Sprite.Still("Emblem", $"{Art}stall-{name}-roof#emblem", z: perch.Z),
+            Sprite.Still("Counter", $"{Art}stall-{name}-counter", z: 0.1f),
         });
     }
 

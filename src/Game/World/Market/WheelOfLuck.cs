@@ -40,24 +40,24 @@ static class WheelOfLuck
             nubo = new(),
             autoGauge = new(),
             textMesh = count.Get<TextMesh>()!,
-            petals = [.. Enumerable.Range(1, Petals).Select(static i => Part($"Petal{i}", $"{Art}casino-count#petal-{i}", z: 0.01f))],
+            petals = [.. Enumerable.Range(1, Petals).Select(static i => Sprite.Still($"Petal{i}", $"{Art}casino-count#petal-{i}", z: 0.01f))],
         };
         return (casino, new("Wheel")
         {
             casino.animator,
             Fireworks(),
-            Part("Back", Art + "casino-back", z: 0.4f),
+            Sprite.Still("Back", Art + "casino-back", z: 0.4f),
             casino.roulette,
-            Part("Frame", Art + "casino-frame", y: Hub, z: 0.3f),
-            Part("Lights1", Art + "casino-lights-1", y: Hub, z: 0.29f),
-            Part("Lights2", Art + "casino-lights-2", y: Hub, z: 0.29f),
-            Part("Face", Art + "casino-face-awake", y: Hub, z: 0.28f),
-            Part("Snore", "characters/fishermen/sleep-bubbles", 0.35f, 4, 0.27f),
+            Sprite.Still("Frame", Art + "casino-frame", y: Hub, z: 0.3f),
+            Sprite.Still("Lights1", Art + "casino-lights-1", y: Hub, z: 0.29f),
+            Sprite.Still("Lights2", Art + "casino-lights-2", y: Hub, z: 0.29f),
+            Sprite.Still("Face", Art + "casino-face-awake", y: Hub, z: 0.28f),
+            Sprite.Still("Snore", "characters/fishermen/sleep-bubbles", 0.35f, 4, 0.27f),
             new SceneObject("Pointer", y: 5.72f, z: 0.26f) { new Sprite(Art + "casino-pointer"), new WheelPointer(casino.roulette, plan.Sectors.Length) },
-            Part("Booth", Art + "casino-booth", z: 0.24f),
-            new SceneObject("Nubo", 3.35f, 1.33f, 0.22f) { casino.nubo, Part("Idle", Showmaster), Part("Turn", Showmaster + "-turn") },
-            Part("Roof", Art + "casino-roof", z: 0.2f),
-            Part("Counter", Art + "casino-counter", z: 0.18f),
+            Sprite.Still("Booth", Art + "casino-booth", z: 0.24f),
+            new SceneObject("Nubo", 3.35f, 1.33f, 0.22f) { casino.nubo, Sprite.Still("Idle", Showmaster), Sprite.Still("Turn", Showmaster + "-turn") },
+            Sprite.Still("Roof", Art + "casino-roof", z: 0.2f),
+            Sprite.Still("Counter", Art + "casino-counter", z: 0.18f),
             new SceneObject("Count", 3.37f, 4.86f, 0.14f, scale: 0.8f) { new Sprite(Art + "casino-count#heart"), casino.petals, count },
             new SceneObject("Horn", -1.9f, -0.25f, 0.1f) { new Sprite(Art + "casino-horn"), casino.horn },
             new SceneObject("Recharge", 0.4f, 0.32f, -0.3f, active: false, scale: 0.62f) { casino.autoGauge },
@@ -80,7 +80,7 @@ static class WheelOfLuck
         var sector = new SceneObject($"{plan.Prize}", z: -0.01f)
         {
             new MarketCasinoRouletteItem([new(plan.Prize, plan.Amount, plan.Amount)], plan.BigWin),
-            Part("Prize", $"TypeModel/{plan.Prize}/Icon/Icon1", y: 1.5f, scale: 0.6f),
+            Sprite.Still("Prize", $"TypeModel/{plan.Prize}/Icon/Icon1", y: 1.5f, scale: 0.6f),
             amount,
         };
         sector.LocalAngles = new(0, 0, angle);

@@ -43,7 +43,7 @@ public class GeometryTests
     }
 
     [Fact]
-    public void Insides()
+    public void A_shape_knows_what_lies_inside_it()
     {
         Vector2[] square = [P(0, 0), P(2, 0), P(2, 2), P(0, 2)];
         Assert.True(PntIsInsideConvexPolygon(P(0.5f, 1.5f), square));
