@@ -9,7 +9,7 @@ sealed record AtlasRegion(AtlasPage Page, int X, int Y, int Width, int Height)
     public SolidMap? Solid { get; set; }
 }
 
-/// <summary>Packs many small pictures into few large textures, so that a scene takes few drawing calls.</summary>
+/// <summary>Gives each tile its place in a texture. The many small ones share a few, so that a scene takes few drawing calls.</summary>
 sealed class Atlas(GraphicsDevice device) : IDisposable
 {
     const int SharedWidth = 1024, SharedHeight = 512;

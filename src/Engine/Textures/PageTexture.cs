@@ -22,7 +22,8 @@ static unsafe class PageTexture
 
     public static Texture2D Create(GraphicsDevice device, int width, int height)
     {
-        var texture = new Texture2D(device, width, height);
+        // PERF: MonoGame's own memory would be fetched and cleared for nothing. It never asks for the size again.
+        var texture = new Texture2D(device, 1, 1);
         Bind(texture);
         texImage2D(Texture2D, 0, Rgba, width, height, 0, Bgra, UnsignedByte, 0);
         return texture;
