@@ -17,6 +17,8 @@ sealed class PreparingPainter(PixelStore pixels, bool onlyNear = false) : Painte
         ready = true;
         foreach (var visual in root.GetAllBelow<Visual>(includeInactive: true))
             visual.CallPrepare(this);
+        if (onlyNear && !ready) // a landscape comes behind a cover; other things are made ready during play
+            pixels.Hurry();
         return ready;
     }
 

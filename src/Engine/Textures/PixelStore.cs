@@ -15,8 +15,8 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     /// <summary>So many tiles leave memory behind that is worth giving back.</summary>
     const int LargeLoad = 20;
 
-    /// <summary>Of each frame; more while a whole landscape is missing, since nobody plays then.</summary>
-    const double UploadMilliseconds = 3, HurriedUploadMilliseconds = 8;
+    /// <summary>Of each frame; more while a whole landscape is missing, and most while a cover waits for it, since nobody plays then.</summary>
+    const double UploadMilliseconds = 3, HurriedUploadMilliseconds = 8, CoveredUploadMilliseconds = 12;
 
     /// <summary>What was seen in the last half second is about to be seen again.</summary>
     const int LongUnseen = 30;
@@ -36,7 +36,7 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     readonly List<Tile> kept = [];
     readonly HashSet<Picture> read = [];
     readonly TileWorkers workers = new();
-    long frame = 1, unloaded, pixelsAtLastCount;
+    long frame = 1, unloaded, awaited, pixelsAtLastCount;
     int uploaded;
 
     /// <summary>The pixels of all pages, with their gaps.</summary>
@@ -59,6 +59,9 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
 
     /// <summary>A scene or a view has gone: what the next frames do not want either was its own.</summary>
     public void FreeUnseenSoon() => unloaded = frame;
+
+    /// <summary>A cover waits for the pixels that were just asked for.</summary>
+    public void Hurry() => awaited = frame;
 
     public void GiveBackSpareMemory()
     {
@@ -155,7 +158,7 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     void Upload()
     {
         var start = Stopwatch.GetTimestamp();
-        var allowed = workers.IsFarBehind ? HurriedUploadMilliseconds : UploadMilliseconds;
+        var allowed = frame == awaited + 1 ? CoveredUploadMilliseconds : workers.IsFarBehind ? HurriedUploadMilliseconds : UploadMilliseconds;
         while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < allowed && workers.TryTake(out var next))
             if (next.CameTooLate)
                 next.Tile.State = TileState.Unknown;

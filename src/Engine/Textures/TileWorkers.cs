@@ -9,7 +9,7 @@ readonly record struct DrawnTile(Tile Tile, PixelBlock? Pixels, Exception? Fault
 sealed class TileWorkers
 {
     /// <summary>Drawn tiles that may wait to be taken: more would only fill memory.</summary>
-    const int MostWaiting = 16;
+    const int MostWaiting = 24;
 
     /// <summary>Frames after which nobody waits any more for a tile that was asked for.</summary>
     const int Patience = 30;
