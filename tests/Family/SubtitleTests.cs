@@ -4,7 +4,7 @@ public sealed class SubtitleTests
 {
     [Theory]
     [InlineData("WEBVTT\r\n\r\ncue 1\r\n00:01.000 --> 00:04.000\r\nHello\r\n\r\n", "Hello")]
-    [InlineData("00:00:01.000-->00:00:04.000\rHello\rworld", "Helloworld")]
+    [InlineData("00:00:01.000-->00:00:04.000\rHello\rworld", "Hello world")]
     [InlineData("00:00:01.000 --> 00:00:04.000 align:start\nHello\n", null)]
     [InlineData("00:01.000 --> 00:04.000", null)]
     [InlineData("99999999999:01.000 --> --> \0\n-->\n<html>", null)]

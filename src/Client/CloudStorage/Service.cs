@@ -15,6 +15,9 @@ public abstract class Service(string uri, int timeout)
 
     protected WebRequest BuildRequest(string endpoint, string method, int seconds)
     {
+        // A path holds ids that came from a server. With dots it would take our token to another address.
+        if (Uri.UnescapeDataString(endpoint).Split(['/', '\\'], StringSplitOptions.TrimEntries).Any(static step => step is "." or ".."))
+            throw new ArgumentException($"\"{endpoint}\" is no path of the storage.", nameof(endpoint));
         // Unescaped, these two would end the path and name another file.
         var path = endpoint.Replace("?", "%3F").Replace("#", "%23");
         var request = new WebRequest(method, $"{uri.TrimEnd('/')}/{StorageVersion}/{path}") { Timeout = seconds };

@@ -68,7 +68,7 @@ public abstract class SubtitleParser<TBlock>(TBlock blank) where TBlock : Subtit
         List<string> taken = [];
         while (lines.TryDequeue(out var line) && line != "")
             taken.Add(line);
-        return string.Concat(taken);
+        return string.Join(' ', taken);
     }
 }
 

@@ -160,6 +160,21 @@ public sealed class OAuthTests : SignInRig
     }
 
     [Fact]
+    public void Renewals_side_by_side_share_one_request_and_its_outcome()
+    {
+        SignIn("mia");
+        service.Troubles.Add(OAuthServer.TokenPath, Trouble.Status(500), times: 1);
+        Assert.All(Three(), renewal => Fails<OAuthException>(renewal));
+
+        game.Await(Task.WhenAll(Three()));
+        game.Await(Task.WhenAll(Three()));
+
+        Assert.Equal(1 + 3, service.RequestsTo(OAuthServer.TokenPath).Length);
+
+        Task<AuthorizationToken>[] Three() => [manager.RefreshTokenAsync(Never), manager.RefreshTokenAsync(Never), Streams.RefreshToken().ToTask(Never)];
+    }
+
+    [Fact]
     public void A_session_that_the_service_has_ended_is_refused_in_its_standard_words()
     {
         SignIn("mia");

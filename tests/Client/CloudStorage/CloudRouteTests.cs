@@ -47,6 +47,20 @@ public sealed class CloudRouteTests : IDisposable
     int StatusOf(Task refused) => Assert.Throws<CloudStorageBackendException>(() => game.Await(refused)).StatusCode;
 
     [Theory]
+    [InlineData(Route.SignedAccess, "../../api/state")]
+    [InlineData(Route.SignedAccess, "%2e%2E/app/state")]
+    [InlineData(Route.Proxy, @"mia\..\../app/state")]
+    [InlineData(Route.Proxy, "./app/state")]
+    public void A_path_that_leads_elsewhere_is_never_asked_for(Route route, string path)
+    {
+        var cloud = Cloud(route);
+
+        Assert.Throws<ArgumentException>(() => game.Await(cloud.Read(path, null, never)));
+        Assert.Throws<ArgumentException>(() => game.Await(cloud.Create(Content("one"), path, null, never)));
+        Assert.Empty(service.Requests);
+    }
+
+    [Theory]
     [InlineData(Route.SignedAccess)]
     [InlineData(Route.Proxy)]
     [InlineData(Route.InMemory)]

@@ -21,6 +21,7 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         """;
 
     readonly Waiters signIns = [], renewals = [];
+    readonly HashSet<AuthorizationToken> beingRenewed = new(ReferenceEqualityComparer.Instance);
     Attempt? authenticationRoutine;
 
     public event AuthorizationTokenEvent? AuthorizationTokenReady;
@@ -92,6 +93,7 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         Authenticate();
     }
 
+    /// <summary>Calls that overlap share one request: a server may end the session when a refresh token comes twice.</summary>
     /// <exception cref="LoginException">There is no token, or no refresh token.</exception>
     public void RefreshToken()
     {
@@ -99,11 +101,18 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         var token = CurrentToken ?? throw new LoginException("Refresh token can only be done if a valid access token has already been received.");
         if (string.IsNullOrEmpty(token.RefreshToken))
             throw new LoginException("Refresh token is null or not granted");
+        if (!beingRenewed.Add(token))
+            return;
 
         var protocol = NewProtocol();
-        protocol.AccountTokenError += _ => Fail(renewals, protocol.TokenFailure!);
+        protocol.AccountTokenError += _ =>
+        {
+            beingRenewed.Remove(token);
+            Fail(renewals, protocol.TokenFailure!);
+        };
         protocol.AccountTokenReceived += renewed =>
         {
+            beingRenewed.Remove(token);
             // A server may leave the refresh token out: the old one then stays good.
             renewed.refresh_token ??= token.RefreshToken;
             token.Refresh(renewed);
