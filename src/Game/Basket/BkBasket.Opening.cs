@@ -77,6 +77,7 @@ public sealed partial class BkBasket
         CloseWritingAreas();
         GetCurrentCounter().BasketIsClosing();
         StopOpening();
+        MakeUpPayment();
 
         var callback = m_CallBackOnClose;
         var dealer = m_DealSubstraction is { dealManager: not null } deal ? new DealerVisit(this, deal, GetCurrentCounter()) : null;

@@ -82,6 +82,20 @@ public sealed class DesertToolTests : DesertGame
         });
     }
 
+    [Theory]
+    [InlineData(30, 3, 1, 1)]
+    [InlineData(2, 1, 25, 1)]
+    [InlineData(5, 4, 3, 2)]
+    public void Rocks_stand_in_no_heap_and_no_great_one_before_a_helper(params int[] sizes)
+    {
+        RestartIn(2, sizes);
+
+        var row = Rocks.Select(static rock => rock.Owner.Position.X).Order().ToList();
+        Assert.All(row.Zip(row.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 1));
+        Assert.All(Rocks.Where(static rock => rock.m_Logic.m_MaxItem > 20), static rock =>
+            Assert.True(rock.Owner.Position.X > Math.Max(Packer.Owner.Position.X, Accountant.Owner.Position.X) + 2));
+    }
+
     [Fact]
     public void Stones_go_straight_into_the_packer_and_no_restart_multiplies_them()
     {

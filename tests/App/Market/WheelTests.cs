@@ -52,6 +52,9 @@ public sealed class WheelTests : IDisposable
             Game.RunUntil(static () => Wheel.stateOld == CasinoState.Turning);
             Wheel.rouletteChosenItem = sector;
             Game.RunUntil(static () => !Wheel.HoldsStake);
+            Game.Run(5);
+            var row = Goods(Dealer.Casino).Select(static item => item.Owner.Position.X).Order().ToList();
+            Assert.All(row.Zip(row.Skip(1)), static pair => Assert.InRange(pair.Second - pair.First, 0.8f, 1));
             child.PickUpGoods(Dealer.Casino);
             child.Count(sector.Gains[0].ModelName);
         }

@@ -1,3 +1,4 @@
+using Quillfen.Tallyvale.Utilities;
 using static Quillfen.Tallyvale.BkBasket;
 using static Quillfen.Tallyvale.MarketDeal;
 using static Quillfen.Tallyvale.Tests.Pupil;
@@ -32,6 +33,35 @@ public sealed class PayingTests : BasketGame
         Assert.All(Goods, item => Assert.InRange(Vector2.Distance(item.GetPos().AsVector2(), stall.Find("Ground")!.Position.AsVector2()), 0, 0.55));
         Assert.Equal((35, 3, true), (Apples.GetNb(), Apples.GetTotalUnknown(), Apples.m_IsVisible));
         Assert.DoesNotContain(Basket.Owner.GetAllBelow<Sprite>(), static sprite => sprite.IsInView && sprite.Owner.GetAbove<BkCounter>() == null);
+    }
+
+    [Theory]
+    [InlineData(VisuMode.ShowElt)]
+    [InlineData(VisuMode.ShowCard)]
+    public void The_price_is_seen_to_fly_to_the_dealer(VisuMode mode)
+    {
+        Pay(52, Deal(Dealer.House, cost: 12), mode);
+        Child.Solve();
+
+        Game.RunUntil(() => Goods.Count > 0);
+
+        Assert.Equal([1, 1, 10], Goods.Select(static item => item.m_Value).Order());
+        Assert.All(Goods, static item => Assert.True(item.Owner.IsActiveInScene));
+        Child.WaitUntilClosed();
+        Assert.Empty(Goods);
+    }
+
+    [Fact]
+    public void The_price_tag_does_not_swing_out_of_the_screen()
+    {
+        var view = Camera.Main.View;
+        Basket.MActionManager.Add(new ActionBubbleGoToBasket(Basket, 30, new(view.Max.X - 0.5f, view.Min.Y + 3, 0)));
+
+        for (var moment = 0; moment < 10; moment++)
+        {
+            Game.Run(0.1);
+            Assert.InRange(Basket.m_Bubble.BoundsRender().Max.X, view.Min.X, view.Max.X + 0.01f);
+        }
     }
 
     [Fact]

@@ -28,6 +28,26 @@ public sealed partial class BkBasket
 
     public Vector3 CostBoxPlace(int column) => CostTray(column).LocalCentre with { Z = m_SubstractionBullStartingPos.Z };
 
+    /// <summary>Puts one more item on the minus sign, from where it will fly to the dealer.</summary>
+    public void AddToPayment(MarketDeal deal, int column)
+    {
+        var item = CreateItem(default, column, ItemBase.ModelType.Positiv);
+        item.Owner.SetParent(m_SignNegSubstract, Keep.LocalPlace);
+        ScaleItem(item, 0.65f);
+        deal.m_SubstractedItems.Add(item);
+        MinusBar.Active = false;
+    }
+
+    /// <summary>A sum done with cards covers no item. The child sees its price go to the dealer all the same.</summary>
+    void MakeUpPayment()
+    {
+        if (m_HasDoneActionDeal || m_DealSubstraction is not { dealManager: not null, m_SubstractedItems: [] } deal)
+            return;
+        for (var column = 0; column < GetNbCollumn(); column++)
+            for (var i = 0; i < BkMathFunc.GetDigit(deal.m_Cost, column); i++)
+                AddToPayment(deal, column);
+    }
+
     void ClearPayment()
     {
         foreach (var item in m_SignNegSubstract.GetAllBelow<ItemBase>(includeInactive: true))

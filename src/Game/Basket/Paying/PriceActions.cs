@@ -1,5 +1,6 @@
 using Quillfen.Tallyvale.Actions;
 using Quillfen.Tallyvale.Localization.NbrUtil;
+using Quillfen.Tallyvale.Utilities;
 using static Quillfen.Tallyvale.Actions.Script;
 using static Quillfen.Tallyvale.Maths.InterpolateFct;
 
@@ -31,6 +32,8 @@ public sealed class ActionBubbleGoToBasket(BkBasket basket, int cost, Vector3 st
         var way = basket.m_SignNegSubstract.Position - start;
         m_GOBubble.Position = new(BackEaseIn(Elapsed, start.X, way.X, m_Duration), QuadEaseOut(Elapsed, start.Y, way.Y, m_Duration), Depth);
         m_GOBubble.LocalScale = new(new Vector2(size.Evaluate(GetProgression())), 1);
+        // It swings back before it flies, which would take it off the screen beside a dealer at the right edge.
+        m_GOBubble.Position -= Math.Max(0, m_GOBubble.BoundsRender().Max.X - Camera.Main.View.Max.X) * Vector3.UnitX;
     }
 
     protected override void Finish() => HideBubble();
@@ -97,13 +100,9 @@ public sealed class ActionBasketDealComplete(BkBasket basket, MarketDeal deal) :
     {
         foreach (var pale in covered)
         {
-            var item = basket.CreateItem(default, pale.m_Column, ItemBase.ModelType.Positiv);
-            item.Owner.SetParent(basket.m_SignNegSubstract, Keep.LocalPlace);
-            basket.ScaleItem(item, 0.65f);
-            deal.m_SubstractedItems.Add(item);
+            basket.AddToPayment(deal, pale.m_Column);
             pale.Destroy();
         }
-        basket.MinusBar.Active = false;
         for (var column = 0; column < basket.GetNbCollumn(); column++)
             basket.CostTray(column).ShowHollow();
     }

@@ -26,6 +26,10 @@ public sealed class MarketCasino : MarketShop
 
     const float TesterChargingDuration = 10;
 
+    /// <summary>Prizes lie in a row of so many places, so that the child can count them.</summary>
+    const int PrizePlaces = 12;
+    const float PrizePitch = 0.88f;
+
     public CasinoState state = CasinoState.Open, stateOld;
 
     public required Animator animator, horn;
@@ -60,8 +64,8 @@ public sealed class MarketCasino : MarketShop
 
     public MarketDeal? deal;
 
-    /// <summary>The prizes that still wait to be picked up, each with its flight.</summary>
-    readonly Dictionary<Touchable, Routine> prizes = [];
+    /// <summary>The prizes that still wait to be picked up, each with its flight and its place on the ground.</summary>
+    readonly Dictionary<Touchable, (Routine Flight, int Place)> prizes = [];
 
     Routine? timesAnimation;
 
@@ -233,22 +237,31 @@ public sealed class MarketCasino : MarketShop
         item.LieForTheTaking();
         item.Owner.Active = false;
         item.OnTouchUpEvent += ItemGainedClicked;
-        prizes[item] = ScTreasure.Inst!.Run(Fly(item.Owner, delay)); // it lands also when the child has left
+        var place = Enumerable.Range(0, prizes.Count + 1).Except(prizes.Values.Select(static prize => prize.Place)).First();
+        prizes[item] = (ScTreasure.Inst!.Run(Fly(item.Owner, place, delay)), place); // it lands also when the child has left
     }
 
-    IEnumerator<Wait?> Fly(SceneObject item, float delay)
+    /// <summary>The row fills from its middle, to the right and to the left in turn. What finds it full lies in the gaps.</summary>
+    static float OffsetOf(int place)
+    {
+        var (round, turn) = Math.DivRem(place, PrizePlaces);
+        var steps = (turn + 1) / 2 * (turn % 2 == 0 ? -1 : 1);
+        return PrizePitch * (steps + 1f / (round + 1) - 1.5f);
+    }
+
+    IEnumerator<Wait?> Fly(SceneObject item, int place, float delay)
     {
         yield return Wait.For(AnimationUtils.PlaySoundDelayed(delay, Sounds.MoveToCounter3, 0.6f));
         item.Active = true;
         horn.Play("Toot");
-        yield return Wait.For(GoodsFlight.Toss(item, m_DealerGainPosition!.LocalPosition + Chance.Between(-1, 1) * Vector3.UnitX));
+        yield return Wait.For(GoodsFlight.Toss(item, m_DealerGainPosition!.LocalPosition + OffsetOf(place) * Vector3.UnitX));
     }
 
     public void ItemGainedClicked(Touchable touchable)
     {
         touchable.OnTouchUpEvent -= ItemGainedClicked;
-        if (prizes.Remove(touchable, out var flight))
-            flight.Stop();
+        if (prizes.Remove(touchable, out var prize))
+            prize.Flight.Stop();
         ((ItemBase)touchable).BeTaken();
     }
 }
