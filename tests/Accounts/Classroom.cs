@@ -1,5 +1,6 @@
 using Newtonsoft.Json.Linq;
 using Quillfen.Accessibility;
+using Quillfen.Tallyvale.Tests.Service;
 using Vexo.Glocalization;
 
 namespace Quillfen.Tallyvale.Tests;
@@ -111,6 +112,7 @@ public class Classroom : IDisposable, IVoice
     {
         var launch = new Launch(edition);
         var game = new HeadlessGame(launch.Install + install + (builder => builder.RegisterInstance<IVoice>(this).ExternallyOwned()), ContentFolder.Find(), Folder);
+        game.IsServerAnswering = static () => WebRequest.Underway > Trouble.Held;
         launch.DefineScenes(game.World);
         game.Load(launch.FirstScene);
         game.Run(0.5);

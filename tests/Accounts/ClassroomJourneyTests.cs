@@ -143,13 +143,7 @@ public sealed class ClassroomJourneyTests : IDisposable
 
     void Pick(int count)
     {
-        Game.WallClock.Advance(TimeSpan.FromSeconds(30));
-        Game.Run(1);
-        var apples = AppleStage.Inst!.generatorManager!.m_LGenerator[0].GetLItemToCollect().Take(count).ToList();
-        apples.ForEach(apple => Game.Tap(apple.Owner));
-        Game.Run(2.5);
-        apples.ForEach(apple => Game.Tap(apple.Owner));
-        Game.Run(1.5);
+        room.PickApples(count);
         Assert.Equal(count, Apples);
     }
 

@@ -89,16 +89,21 @@ static class TeacherSteps
         game.Run(1.5);
     }
 
-    public static void PickApples(this SchoolComputer pc, int count)
+    /// <summary>One after the other: of two that fall together, one may cover the other.</summary>
+    public static void PickApples(this Classroom pc, int count)
     {
         var game = pc.Game;
         game.WallClock.Advance(TimeSpan.FromSeconds(30));
         game.Run(1);
-        var apples = AppleStage.Inst!.generatorManager!.m_LGenerator[0].GetLItemToCollect().Take(count).ToList();
-        apples.ForEach(apple => game.Tap(apple.Owner));
-        game.Run(2.5);
-        apples.ForEach(apple => game.Tap(apple.Owner));
-        game.Run(1.5);
+        var tree = AppleStage.Inst!.generatorManager!.m_LGenerator[0];
+        for (var i = 0; i < count; i++)
+        {
+            var ripe = tree.GetLItemToCollect().ToList();
+            game.Tap(ripe[0].Owner);
+            game.Run(2.5);
+            game.Tap(ripe.Single(static apple => !apple.CanBeCollected()).Owner);
+            game.Run(1.5);
+        }
     }
 
     /// <summary>As the game does after a sum.</summary>

@@ -10,13 +10,13 @@ public sealed class FilmTests
     {
         var home = Household.Online(scene: FamilyScenes.Film, start: false);
         home.Language = language;
-        // A service's first answer takes longer than the player waits.
-        using var early = new HttpClient(new SocketsHttpHandler { UseProxy = false });
-        early.Send(new(HttpMethod.Get, home.Service.Address + FilmRoutes.Playlist)).Dispose();
+        AllowSilence(home, seconds: 60); // a crowded machine is no silent server
         prepare?.Invoke(home);
         home.Restart();
         return home;
     }
+
+    static void AllowSilence(Household home, int seconds) => home.Settings["family"]!["video"]!["silenceSeconds"] = seconds;
 
     static VideoScreenView View(Household home) => home.Game.World.Scenes.Find<VideoScreenView>()!;
 
@@ -87,6 +87,8 @@ public sealed class FilmTests
         using var home = Cinema(prepare: home =>
         {
             var local = $"#EXTM3U\n#EXT-X-TARGETDURATION:1\n#EXTINF:1,\nfile:{home.Service.Get<FilmRoutes>().LocalPiece}\n#EXT-X-ENDLIST\n";
+            if (trouble == "silent")
+                AllowSilence(home, seconds: 1);
             if (trouble == "plain http")
                 home.Settings["family"]!["video"]!["settings"]![0]!["externalVideoUrl"] = "http://film.example/link.m3u8";
             else if (trouble == "broken off")

@@ -70,6 +70,7 @@ public sealed class Household : IDisposable
             builder.RegisterInstance(Keystore);
             launch.Install(builder);
         }, ContentFolder.Find(), folder, language: Language);
+        game.IsServerAnswering = static () => WebRequest.Underway > Trouble.Held;
         game.WallClock.Now = (now ?? game.WallClock.Now) + later;
         (game.World.Application.LaunchUrl, game.World.Application.IsInternetReachable) = (Link, () => IsOnline);
         game.World.Scenes.Define(new(EmptyScene, static _ => [new("Main Camera", z: -20) { new Camera() }]));

@@ -3,11 +3,16 @@ using Microsoft.Extensions.Hosting;
 
 namespace Quillfen.Tallyvale.Tests.Service;
 
-/// <summary>Runs the service until Ctrl-C: <c>dotnet run --project tests/Service [PORT]</c></summary>
+/// <summary>Runs the service until Ctrl-C: <c>dotnet run --project tests/Service [PORT]</c>. With <c>--install</c> it only fetches what it needs.</summary>
 static class ByHand
 {
     static async Task Main(string[] arguments)
     {
+        if (arguments is ["--install"])
+        {
+            BlobStore.Install();
+            return;
+        }
         using var service = await TestService.Start(arguments is [var port] ? int.Parse(port, CultureInfo.InvariantCulture) : 0);
         foreach (var (name, value) in service.Addresses)
             Console.WriteLine($"{name,-28}{value}");

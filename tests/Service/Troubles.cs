@@ -5,8 +5,13 @@ namespace Quillfen.Tallyvale.Tests.Service;
 /// <summary>What happens to a request in place of its plain answer.</summary>
 public sealed class Trouble(Func<HttpContext, RequestDelegate, Task> happen)
 {
+    static int held;
+
+    /// <summary>How many requests wait for their test, and not for the service.</summary>
+    public static int Held => Volatile.Read(ref held);
+
     /// <summary>No answer until the client gives up. In a test, <c>game.WallClock.RingTimers()</c> makes it do so.</summary>
-    public static Trouble Silence { get; } = new(static (http, _) => Task.Delay(Timeout.Infinite, http.RequestAborted));
+    public static Trouble Silence { get; } = new(static (http, _) => Hold(Task.Delay(Timeout.Infinite, http.RequestAborted)));
 
     /// <summary>The request is not carried out, and the connection ends in the middle of an answer.</summary>
     public static Trouble Cut { get; } = new(static async (http, _) =>
@@ -63,7 +68,7 @@ public sealed class Trouble(Func<HttpContext, RequestDelegate, Task> happen)
     /// <summary>Slow for exactly as long as a test wants.</summary>
     public static Trouble HeldUntil(Task release) => new(async (http, next) =>
     {
-        await release.WaitAsync(http.RequestAborted);
+        await Hold(release.WaitAsync(http.RequestAborted));
         await next(http);
     });
 
@@ -78,6 +83,19 @@ public sealed class Trouble(Func<HttpContext, RequestDelegate, Task> happen)
         "slow" => Slow(TimeSpan.FromSeconds(3)),
         _ => Status(int.Parse(name, CultureInfo.InvariantCulture)),
     };
+
+    static async Task Hold(Task end)
+    {
+        Interlocked.Increment(ref held);
+        try
+        {
+            await end;
+        }
+        finally
+        {
+            Interlocked.Decrement(ref held);
+        }
+    }
 }
 
 /// <summary>The switches that make any route misbehave.</summary>

@@ -50,6 +50,9 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>Everything logged since the start.</summary>
     public IReadOnlyList<LogLine> Lines => lines;
 
+    /// <summary>No frame begins while this holds. Frames take next to no time, so a limit in game time would else outrun any server.</summary>
+    public Func<bool>? IsServerAnswering { get; set; }
+
     public SceneObject Add(SceneObject thing) => World.Scenes.Active.Add(thing);
 
     /// <summary>Lets this much time pass, frame by frame. While the game is paused, only the wall clock and awaited work go on.</summary>
@@ -59,6 +62,8 @@ public sealed class HeadlessGame : IDisposable
     {
         for (var i = 0; i < frames; i++)
         {
+            if (IsServerAnswering != null)
+                RealWaits.StandStillWhile(IsServerAnswering);
             WallClock.Advance(TimeSpan.FromSeconds(FrameLength));
             if (World.Application.IsPaused)
                 World.StepPaused();
@@ -182,7 +187,7 @@ public sealed class ManualClock : TimeProvider
     /// <summary>The computer sleeps: the date goes on, stopwatches do not.</summary>
     public void Suspend(TimeSpan time) => (Now, suspended) = (Now + time, suspended + time);
 
-    /// <summary>Lets every running <see cref="TimeLimit.OnWallClock"/> run out. Else they take real time, as the servers that they wait for do.</summary>
+    /// <summary>Lets every running <see cref="TimeLimit.OnWallClock"/> run out. Nothing else does: a crowded machine must not look like a silent server.</summary>
     public void RingTimers()
     {
         lock (timers)
@@ -191,7 +196,7 @@ public sealed class ManualClock : TimeProvider
 
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
     {
-        var timer = base.CreateTimer(callback, state, dueTime, period);
+        var timer = base.CreateTimer(callback, state, Timeout.InfiniteTimeSpan, period);
         lock (timers)
             timers.Add(timer);
         return timer;

@@ -13,7 +13,7 @@ public static class RealWaits
         while (!condition())
         {
             if (Stopwatch.GetElapsedTime(start) > patience)
-                throw new TimeoutException($"Not within {patience.TotalSeconds} seconds of real time.");
+                throw new TimeoutException($"Not within {patience.TotalSeconds} seconds of real time. The log ends:\n{string.Join('\n', game.Lines.TakeLast(15))}");
             Thread.Sleep(1);
             game.Step();
         }
@@ -31,5 +31,11 @@ public static class RealWaits
     {
         game.Await((Task)task);
         return task.Result;
+    }
+
+    internal static void StandStillWhile(Func<bool> isAnswering)
+    {
+        if (isAnswering() && !SpinWait.SpinUntil(() => !isAnswering(), patience))
+            throw new TimeoutException($"A server has not answered within {patience.TotalSeconds} seconds of real time.");
     }
 }

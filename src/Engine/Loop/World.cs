@@ -68,6 +68,8 @@ public sealed class World : IDisposable
     /// <summary>The game that runs, for code that is given no component or service to ask.</summary>
     public static World Current => current ?? throw new InvalidOperationException("No game is running. Create a World, or a HeadlessGame in a test.");
 
+    public static bool IsRunning => current != null;
+
     public MainLoop MainLoop { get; } = new();
 
     /// <summary>Hand this to every observable that waits, such as a delay or a timer: others answer on threads of their own.</summary>
@@ -186,13 +188,19 @@ public sealed class World : IDisposable
     {
         if (current != this)
             return;
-        // A world that failed to begin lacks some of these.
-        Scenes?.RemoveAll();
-        Services?.Dispose();
-        Sound?.Dispose();
-        SynchronizationContext.SetSynchronizationContext(outerContext);
-        TaskScheduler.UnobservedTaskException -= LogForgotten;
-        current = null;
+        try
+        {
+            // A world that failed to begin lacks some of these.
+            Scenes?.RemoveAll();
+            Services?.Dispose();
+            Sound?.Dispose();
+        }
+        finally
+        {
+            SynchronizationContext.SetSynchronizationContext(outerContext);
+            TaskScheduler.UnobservedTaskException -= LogForgotten;
+            current = null;
+        }
     }
 
     // Told when the task's memory is freed, on another thread and at no certain time: Forget tells at once.

@@ -27,9 +27,14 @@ sealed partial class FilmDecoder : IDisposable
 
     /// <param name="address">Of a stream, or the whole path of a file.</param>
     /// <exception cref="IOException">It cannot even begin.</exception>
-    public FilmDecoder(string address, int width, int height)
+    public FilmDecoder(string address, int width, int height, TimeSpan longestSilence)
     {
-        var start = new ProcessStartInfo(Program, Arguments(address, width, height)) { RedirectStandardOutput = true, RedirectStandardError = true, CreateNoWindow = true };
+        var start = new ProcessStartInfo(Program, Arguments(address, width, height, longestSilence))
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+            CreateNoWindow = true,
+        };
         start.Environment.Remove("http_proxy"); // plain http stays on this machine
         try
         {
@@ -72,7 +77,7 @@ sealed partial class FilmDecoder : IDisposable
     }
 
     // A playlist comes from outside and may name anything: only these ways are open to it.
-    static string[] Arguments(string address, int width, int height)
+    static string[] Arguments(string address, int width, int height, TimeSpan longestSilence)
     {
         string[] source = Path.IsPathFullyQualified(address) ? ["file", "-i", $"file:{address}"]
             : !WebRequest.IsSafeAddress(address) ? throw new IOException("A film's address must begin with https, or lead to this computer.")
@@ -80,7 +85,8 @@ sealed partial class FilmDecoder : IDisposable
             : ["https,tcp,tls,crypto", "-tls_verify", "1", "-i", new Uri(address).AbsoluteUri];
         return
         [
-            .. "-nostdin -hide_banner -nostats -loglevel level+info -format_whitelist hls,mpegts,mov,aac,webvtt -rw_timeout 3000000 -protocol_whitelist".Split(' '),
+            .. "-nostdin -hide_banner -nostats -loglevel level+info -format_whitelist hls,mpegts,mov,aac,webvtt".Split(' '),
+            .. $"-rw_timeout {(long)longestSilence.TotalMicroseconds} -protocol_whitelist".Split(' '),
             .. source,
             .. $"-map 0:v:0 -map 0:a:0? -vf fps={FramesPerSecond},scale={width}:{height} -af aresample=async=1:first_pts=0".Split(' '),
             .. $"-c:v rawvideo -pix_fmt rgba -c:a pcm_s16le -ar {SoundRate} -ac 2 -f avi pipe:1".Split(' '),

@@ -12,6 +12,8 @@ public sealed class VideoPlayer : Component
     /// <summary>The one error after which the film goes on.</summary>
     public const string Stalling = "Player having difficulty streaming video";
 
+    public const int DefaultSilenceSeconds = 3;
+
     /// <summary>Seconds that a film may be shorter than it said.</summary>
     const float Shortfall = 1.5f;
 
@@ -34,6 +36,9 @@ public sealed class VideoPlayer : Component
 
     public RenderTexture? TargetTexture { get; set; }
 
+    /// <summary>How long a server may send nothing. The decoder measures it in real time, whatever clock the game has.</summary>
+    public TimeSpan LongestSilence { get; set; } = TimeSpan.FromSeconds(DefaultSilenceSeconds);
+
     /// <summary>From the first frame on.</summary>
     public bool IsPlaying => sound != null;
 
@@ -49,7 +54,7 @@ public sealed class VideoPlayer : Component
         (Time, Length, framesShown) = (0, 0, 0);
         try
         {
-            decoder = new(Url, screen.Width, screen.Height);
+            decoder = new(Url, screen.Width, screen.Height, LongestSilence);
         }
         catch (IOException e)
         {

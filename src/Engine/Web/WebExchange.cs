@@ -16,7 +16,19 @@ static class WebExchange
 
     static readonly HttpClient toThisMachine = NewClient(useProxy: false), toOthers = NewClient(useProxy: true);
 
-    public static async Task<WebAnswer> Run(WebRequest request, CancellationToken token)
+    static int underway;
+
+    public static int Underway => Volatile.Read(ref underway);
+
+    public static Task<WebAnswer> Start(WebRequest request, CancellationToken token)
+    {
+        Interlocked.Increment(ref underway);
+        var exchange = Task.Run(() => Run(request, token), token);
+        exchange.ContinueWith(static _ => Interlocked.Decrement(ref underway), TaskScheduler.Default);
+        return exchange;
+    }
+
+    static async Task<WebAnswer> Run(WebRequest request, CancellationToken token)
     {
         try
         {

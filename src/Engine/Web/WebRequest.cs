@@ -27,6 +27,9 @@ public sealed class WebRequest(string method, string url)
     WebAnswer answer = new(WebResult.InProgress);
     bool isSent;
 
+    /// <summary>How many requests of this program are on the wire.</summary>
+    public static int Underway => WebExchange.Underway;
+
     public string Method { get; } = method;
 
     /// <summary>Its query can be a secret: never log it.</summary>
@@ -101,7 +104,7 @@ public sealed class WebRequest(string method, string url)
         using var limit = TimeLimit.OnWallClock(TimeSpan.FromSeconds(Timeout), abort.Token);
         try
         {
-            var exchange = Task.Run(() => WebExchange.Run(this, limit.Token), limit.Token);
+            var exchange = WebExchange.Start(this, limit.Token);
             if (progress != null)
                 await After.Until(() =>
                 {

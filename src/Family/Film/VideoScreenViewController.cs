@@ -62,6 +62,7 @@ public sealed class VideoScreenViewController : ScreenController<VideoScreenView
             return;
         }
         (View.VideoPlayer.Url, World.Screen.NeverSleeps) = (address, true);
+        View.VideoPlayer.LongestSilence = TimeSpan.FromSeconds(productVideoSettings.silenceSeconds);
         View.VideoPlayer.Play();
     }
 

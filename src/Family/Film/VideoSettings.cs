@@ -9,6 +9,9 @@ public sealed record VideoSettings(bool useEmbeddedVideo = false, string httpLiv
 {
     public List<VideoSetting> settings { get; init; } = [];
 
+    /// <summary>How long the film's server may send nothing.</summary>
+    public int silenceSeconds { get; init; } = VideoPlayer.DefaultSilenceSeconds;
+
     /// <summary>Null when there is no variant at all.</summary>
     public VideoSetting? GetClosestVideoSettingToRatio(float ratio) => settings.MinBy(setting => Math.Abs(ratio - setting.Ratio));
 
@@ -17,6 +20,8 @@ public sealed record VideoSettings(bool useEmbeddedVideo = false, string httpLiv
         const int mostPixels = 4096;
         if (settings.Exists(static setting => setting is not { width: > 0 and <= mostPixels, height: > 0 and <= mostPixels }))
             throw edition.Wrong($"{section}.{nameof(settings)}", $"must each have a width and a height from 1 to {mostPixels}");
+        if (silenceSeconds < 1)
+            throw edition.Wrong($"{section}.{nameof(silenceSeconds)}", "must be at least 1");
     }
 }
 

@@ -99,6 +99,19 @@ public sealed class WebRequestTests : IDisposable
         Assert.Equal((true, HttpStatusCode.NotFound, "404 Not Found gone"), (failure.HasResponse, failure.StatusCode, failure.ToString()));
     }
 
+    [Fact]
+    public void A_server_that_is_only_slow_outlasts_no_limit_of_a_headless_game()
+    {
+        service.Troubles.Add("/", Trouble.Slow(TimeSpan.FromSeconds(1.2)));
+        game.IsServerAnswering = static () => WebRequest.Underway > Trouble.Held;
+        using var limit = TimeLimit.OnGameTime(5, TestContext.Current.CancellationToken);
+        var request = new WebRequest("HEAD", service.Address + "/ping") { Timeout = 1 };
+
+        game.Await(request.Send(limit.Token));
+
+        Assert.Equal(WebResult.Success, request.Result);
+    }
+
     void RedirectOnce(string target) => service.Troubles.Add("/api", new((http, _) => Results.Redirect(target).ExecuteAsync(http)), times: 1);
 
     WebRequestException Fails(WebRequest request) => Assert.Throws<WebRequestException>(() => game.Await(request.Send(CancellationToken.None)));

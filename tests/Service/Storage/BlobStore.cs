@@ -11,15 +11,14 @@ sealed partial class BlobStore : IDisposable
 {
     const string Account = "tallyvale", LockFile = "package-lock.json";
 
+    static readonly string recipe = Path.Combine(SourceTree(), "tests", "Service", "Storage"), home = Path.Combine(SourceTree(), "artifacts", "blob-store");
+
     readonly Process process;
 
     /// <summary>Returns once the store listens. The very first start on a machine fetches it.</summary>
     public BlobStore()
     {
-        var root = SourceTree();
-        var recipe = Path.Combine(root, "tests", "Service", "Storage");
-        var home = Directory.CreateDirectory(Path.Combine(root, "artifacts", "blob-store")).FullName;
-        Install(recipe, home);
+        Install();
 
         var key = Convert.ToBase64String(RandomNumberGenerator.GetBytes(64));
         process = Process.Start(new ProcessStartInfo("node",
@@ -52,8 +51,10 @@ sealed partial class BlobStore : IDisposable
         throw new InvalidOperationException("The blob store ended before it listened.");
     }
 
-    static void Install(string recipe, string home)
+    /// <summary>Fetches the store, unless it is there.</summary>
+    public static void Install()
     {
+        Directory.CreateDirectory(home);
         // Several test programs start at once.
         using var turn = new Mutex(initiallyOwned: false, @"Global\tallyvale-blob-store");
         try
