@@ -88,7 +88,7 @@ public sealed class RendererTests(Easel easel) : IClassFixture<Easel>
     });
 
     [Fact]
-    public Task A_landscape_that_is_zoomed_out_gets_coarser_pixels_and_is_never_missing_meanwhile() => easel.Use(device =>
+    public Task A_zoomed_landscape_is_never_missing_and_gets_the_pixels_that_suit_it_at_rest() => easel.Use(device =>
     {
         using var game = new HeadlessGame(contentFolder: ContentFolder.Find());
         using var pixels = new PixelStore(device);
@@ -98,6 +98,11 @@ public sealed class RendererTests(Easel easel) : IClassFixture<Easel>
 
         Assert.Equal(102, Look(60).Scale, tolerance: 1f);
         Assert.True(SpinWait.SpinUntil(() => Look(60) is (72, true), TimeSpan.FromMinutes(1)));
+
+        pixels.Zooming();
+        Assert.Equal((72, true), Look(140));
+        Assert.DoesNotContain(island.Rasters, raster => raster.Scale > 140);
+        Assert.True(SpinWait.SpinUntil(() => Look(140) is (144, true), TimeSpan.FromMinutes(1)));
 
         (float Scale, bool IsReady) Look(float scale)
         {

@@ -35,6 +35,9 @@ public sealed class Pictures(Resources resources)
     /// <summary>The whole view has changed: the pixels of the old one make room for those of the new.</summary>
     public void FreeUnseenSoon() => Pixels?.FreeUnseenSoon();
 
+    /// <summary>For each frame of a zoom: what is enlarged makes do with coarser pixels, and gets sharp ones when the zoom has come to rest.</summary>
+    public void Zooming() => Pixels?.Zooming();
+
     /// <summary>Gives back the memory that making pixels has left over. The game stands still meanwhile: for a cover that is about to lift.</summary>
     public void TidyBehindCover() => Pixels?.GiveBackSpareMemory();
 

@@ -26,6 +26,9 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
 
     const int SmallDrawsBeforeShrinking = 30;
 
+    /// <summary>Frames in which the next notch of a wheel may still come.</summary>
+    const int ZoomPause = 15;
+
     /// <summary>Without it no pixels would be small enough for a thing that has shrunk to nothing, and ever new ones would be made.</summary>
     const float SmallestScale = 0.01f;
 
@@ -36,7 +39,7 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     readonly List<Tile> kept = [];
     readonly HashSet<Picture> read = [];
     readonly TileWorkers workers = new();
-    long frame = 1, unloaded, awaited, pixelsAtLastCount;
+    long frame = 1, unloaded, awaited, zoomEnds, pixelsAtLastCount;
     int uploaded;
 
     /// <summary>The pixels of all pages, with their gaps.</summary>
@@ -63,6 +66,8 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     /// <summary>A cover waits for the pixels that were just asked for.</summary>
     public void Hurry() => awaited = frame;
 
+    public void Zooming() => zoomEnds = frame + ZoomPause;
+
     public void GiveBackSpareMemory()
     {
         if (uploaded <= LargeLoad)
@@ -77,7 +82,10 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     /// </summary>
     public Raster Choose(Picture picture, in Viewpoint view, in Matrix3x2 toPixels, out bool ready)
     {
-        var best = Suitable(picture, Math.Clamp(ScaleOf(toPixels), SmallestScale, picture.FinestScale), view.Scale);
+        var scale = ScaleOf(toPixels);
+        if (frame < zoomEnds && picture.Rasters.Count > 0)
+            scale = Math.Min(scale, Math.Max(view.Scale, scale / 2));
+        var best = Suitable(picture, Math.Clamp(scale, SmallestScale, picture.FinestScale), view.Scale);
         picture.LastWanted = frame;
         var (chosen, most) = (best, Want(best, view, toPixels, ask: true));
         if (most < 1)

@@ -177,6 +177,7 @@ public sealed partial class MapStage : Stage
         for (var elapsed = 0f; elapsed < duration;)
         {
             elapsed += Clock.Delta;
+            World.Pictures.Zooming();
             zoomFactorAnimated = float.Lerp(from, to, Math.Min(elapsed / duration, 1));
             Resize();
             yield return null;
