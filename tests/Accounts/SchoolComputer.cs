@@ -14,8 +14,7 @@ public sealed class SchoolComputer(TestService service, Action<JToken>? change =
     public static Edition Settings(TestService service, Action<JToken>? change = null)
     {
         service.Get<Storage>().Open();
-        var offered = File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "school.json"));
-        var settings = JObject.Parse(offered.Replace("http://127.0.0.1:5080", service.Address).Replace("http://127.0.0.1:12345", OAuthServer.FreeRedirectUri()));
+        var settings = JObject.Parse(service.SettingsOf("school"));
         change?.Invoke(settings["accounts"]!);
         return new("school", settings.ToString());
     }

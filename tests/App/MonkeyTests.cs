@@ -123,7 +123,7 @@ public sealed class MonkeyTests(ITestOutputHelper diary)
         child.Tap(accountant.m_Bubble!.Owner);
     }
 
-    static IEnumerable<Vector3> Sights(World world) =>
+    internal static IEnumerable<Vector3> Sights(World world) =>
         world.Scenes.FindAll<Collider>().Where(static shape => shape.Enabled && shape.Owner.GetAbove<Utilities.Touchable>() != null).Select(static shape => shape.Bounds.Centre)
             .Concat(world.Scenes.FindAll<Control>().Where(static control => control.CanBeUsed).Select(static control => control.Owner.Position.AsVector2()))
             .Where(static place => Camera.Main.View.Contains(place)).Select(static place => new Vector3(place, 0));
@@ -142,7 +142,7 @@ public sealed class MonkeyTests(ITestOutputHelper diary)
     }
 
     /// <summary>A counted number that would fall below zero is a warning in the log.</summary>
-    static void AssertCountersAreSound()
+    internal static void AssertCountersAreSound()
     {
         foreach (var counter in IsInGame ? BkCounterMgr.Inst!.m_ACounter : [])
             Assert.True(counter!.GetNbUnknownPerColumn().Concat(counter.owed.GetNbUnknownPerColumn()).Min() >= 0, $"{counter} is below zero.");

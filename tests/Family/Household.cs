@@ -53,9 +53,7 @@ public sealed class Household : IDisposable
     public static Household Online(Action<JObject>? change = null, string? scene = null, bool start = true, TestService? service = null)
     {
         service ??= TestService.Fresh();
-        var json = File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "family.json"))
-            .Replace("http://127.0.0.1:5080", service.Address).Replace("http://127.0.0.1:5081", OAuthServer.FreeRedirectUri());
-        return new(service, json, change, scene, start);
+        return new(service, service.SettingsOf("family"), change, scene, start);
     }
 
     /// <summary>Closes the window if it is open, and opens it again at the first scene. No run may have logged a secret.</summary>

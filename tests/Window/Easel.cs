@@ -31,9 +31,14 @@ public sealed partial class Easel : IDisposable
         painter.Start();
     }
 
-    public async Task Use(Action<GraphicsDevice> paint)
+    public VirtualScreen Screen => screen;
+
+    public Task Use(Action<GraphicsDevice> paint) => OnItsThread(() => paint((window ??= Open()).GraphicsDevice));
+
+    /// <summary>For a test that opens a window itself.</summary>
+    public async Task OnItsThread(Action draw)
     {
-        var task = new Task(() => paint((window ??= Open()).GraphicsDevice), TaskCreationOptions.RunContinuationsAsynchronously);
+        var task = new Task(draw, TaskCreationOptions.RunContinuationsAsynchronously);
         work.Add(task);
         await task;
     }

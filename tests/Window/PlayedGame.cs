@@ -77,6 +77,15 @@ public sealed class PlayedGame : IDisposable
         return (second.ExitCode, complaint);
     }
 
+    /// <summary>What the program offers to somebody who names a scene that there is not.</summary>
+    public static string[] ScenesOf(VirtualScreen screen, string edition)
+    {
+        using var running = new PlayedGame(screen, "Window", edition);
+        running.Close();
+        running.End();
+        return running.StartSecond("--edition", edition, "--scene", "None").Complaint.Split("There are: ")[1].Split(", ");
+    }
+
     public void Signal(string name) => Screen.Start("sh", "-c", $"kill -{name} {program.Id}").WaitForExit();
 
     /// <summary>The exit code once the program has ended by itself.</summary>
