@@ -86,7 +86,7 @@ public sealed class EditionMonkeyTests(ITestOutputHelper diary) : IDisposable
         diary.WriteLine($"{scenes.Active.Name}: {string.Join(", ", controls.Select(static control => control.Owner.Name))}");
         if (Game.OpenedPages.FindLast(static page => page.Contains("/authorize")) is { } signIn)
             SignIn(signIn, random.Next(4) == 0 ? "teacher" : "mia");
-        else if (scenes.Find<ParentsGateDialog>() != null)
+        else if (scenes.Find<ParentsGateDialog>() is { IsWaitingForUser: true })
             Answer("1985", random);
         else if (scenes.FindAll<TeacherCodeView>().Exists(static keypad => keypad.Visible))
             Answer("90517", random);

@@ -76,7 +76,8 @@ public sealed class EditionTests(Easel easel) : IClassFixture<Easel>, IDisposabl
                 await window.Click("Profiles");
                 await window.Type("2580");
                 await window.Click("New profile");
-                await window.Type("Ann\n");
+                await window.Type("Ann");
+                await window.Click("Done");
                 await window.Until(() => window.InReach("New profile") != null);
                 await window.Click("Back");
                 break;
@@ -91,7 +92,7 @@ public sealed class EditionTests(Easel easel) : IClassFixture<Easel>, IDisposabl
                 await window.Type("1985");
                 await window.Click("Nickname");
                 await window.Type("Mila");
-                await window.Click("Create");
+                await window.Click("Done");
                 break;
         }
     }

@@ -1,5 +1,9 @@
+using System.Collections;
 using System.Diagnostics;
 using System.Globalization;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using GraphicsDevice = Microsoft.Xna.Framework.Graphics.GraphicsDevice;
 
 namespace Quillfen.Tallyvale.Tests;
 
@@ -13,7 +17,7 @@ sealed class WatchedWindow(VirtualScreen screen, HeadlessGame game)
 
     public HeadlessGame Game => game;
 
-    Input Input => game.World.Input;
+    PointerState Pointer => game.World.Input.Unblocked;
 
     /// <summary>Opens the window, plays the script and closes the window by its cross. Nothing may have been complained of.</summary>
     public static Task Play(Easel easel, Edition edition, string dataFolder, Func<WatchedWindow, Task> script) => easel.OnItsThread(() =>
@@ -23,6 +27,7 @@ sealed class WatchedWindow(VirtualScreen screen, HeadlessGame game)
         launch.DefineScenes(game.World);
         game.World.Scenes.Load(launch.FirstScene).Forget("the first scene");
         game.Add(new("Wall clock") { new Hands(game.WallClock) }).OutliveScenes();
+        ForgetEarlierWindows();
         using var window = new GameWindow(game.World, "Tallyvale");
         var played = new WatchedWindow(easel.Screen, game).Sit(script);
 
@@ -32,7 +37,7 @@ sealed class WatchedWindow(VirtualScreen screen, HeadlessGame game)
         Assert.DoesNotContain(game.Lines, static line => line.Level != LogLevel.Info);
     });
 
-    public async Task Until(Func<bool> condition, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(condition))] string what = "")
+    public async Task Until(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string what = "")
     {
         var waited = Stopwatch.StartNew();
         await After.Until(() => condition() || waited.Elapsed > patience);
@@ -62,14 +67,14 @@ sealed class WatchedWindow(VirtualScreen screen, HeadlessGame game)
         {
             var pixel = Vector2.Round(Camera.Main.WorldToScreen(place));
             screen.Do("mousemove", Text(pixel.X), Text(game.World.Screen.Height - pixel.Y));
-            await Until(() => Vector2.Distance(Input.MousePosition, pixel) < 2);
-            if (!Input.MouseHeld)
+            await Until(() => Vector2.Distance(Pointer.Position, pixel) < 2);
+            if (!Pointer.Held)
                 screen.Do("mousedown", "1");
-            await Until(() => Input.MouseHeld);
+            await Until(() => Pointer.Held);
             await After.NextFrame();
         }
         screen.Do("mouseup", "1");
-        await Until(() => !Input.MouseHeld);
+        await Until(() => !Pointer.Held);
     }
 
     public Control? InReach(string textOrName) =>
@@ -91,6 +96,10 @@ sealed class WatchedWindow(VirtualScreen screen, HeadlessGame game)
             throw;
         }
     }
+
+    // MonoGame keeps the context of a closed window for the next main loop to delete, and by then the driver has let it go.
+    static void ForgetEarlierWindows() =>
+        ((IList)typeof(GraphicsDevice).GetField("_disposeContexts", BindingFlags.NonPublic | BindingFlags.Static)!.GetValue(null)!).Clear();
 
     static string Text(float number) => number.ToString("0", CultureInfo.InvariantCulture);
 

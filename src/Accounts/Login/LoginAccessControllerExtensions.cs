@@ -64,7 +64,7 @@ public static class LoginAccessControllerExtensions
             _ => null,
         };
         if (known == null)
-            Log.Fault(new LoginAccessException($"Something went wrong during logging. {error.GetType()}: {error.Message}", error), "a login or logout");
+            Log.Error($"Something went wrong during logging. {error.GetType()}: {error.Message}");
         return userDialog.RequestChoice(title, known ?? SomethingWrong_Message, allowTryAgain ? TryAgain : Ok, allowTryAgain ? Cancel : null).Answer(token);
     }
 

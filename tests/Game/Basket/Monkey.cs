@@ -5,6 +5,8 @@ namespace Quillfen.Tallyvale.Tests;
 /// <summary>Does anything at any moment, mostly where something is: presses, drags, scribbles, further fingers, keys, pauses, other windows.</summary>
 sealed class Monkey(HeadlessGame game, int seed)
 {
+    const int Fingers = 3;
+
     static readonly Key[] keys = Enum.GetValues<Key>();
     static readonly string[] texts = ["a", "7", " ", "Zoë", "../..", "<b>{0}", "りんご", "🍎", new('w', 300)];
 
@@ -24,7 +26,7 @@ sealed class Monkey(HeadlessGame game, int seed)
             case < 8: game.Release(); break;
             case < 13: game.Drag(Aim(), Aim(), random.NextDouble() * random.NextDouble()); break;
             case < 15: Scribble(Aim()); break;
-            case < 18: Input.ReportTouch(random.Next(3), (TouchPhase)random.Next(5), Camera.Main.WorldToScreen(Aim())); break;
+            case < 18: Input.ReportTouch(random.Next(Fingers), (TouchPhase)random.Next(5), Camera.Main.WorldToScreen(Aim())); break;
             case 18: game.World.Screen.Resize(random.Next(960, 1800), 720); break;
             case 19: game.Strike(random.Next(3) == 0 ? Key.Escape : keys[random.Next(keys.Length)]); break;
             case 20: Input.Type(texts[random.Next(texts.Length)]); break;
@@ -40,8 +42,9 @@ sealed class Monkey(HeadlessGame game, int seed)
 
     public void LetGo()
     {
-        foreach (var touch in Input.Touches.ToArray())
-            Input.ReportTouch(touch.Id, TouchPhase.Ended, touch.Position);
+        // Also those that came down behind a dialog, which the game does not see.
+        for (var finger = 0; finger < Fingers; finger++)
+            Input.ReportTouch(finger, TouchPhase.Ended, Input.Touches.FirstOrDefault(touch => touch.Id == finger).Position);
         game.Step();
         game.Release();
     }
