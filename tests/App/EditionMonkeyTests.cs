@@ -11,10 +11,14 @@ namespace Quillfen.Tallyvale.Tests;
 /// </summary>
 public sealed class EditionMonkeyTests(ITestOutputHelper diary) : IDisposable
 {
-    const int Levels = 6, MostTries = 300;
+    const int Levels = 6, MostTries = 2000;
+
+    /// <summary>What somebody who wants to play looks for, the best first. A teacher has no game, and must log out.</summary>
+    static readonly string[] signposts = ["Play", "That’s me!", "login-car-student", "Log out", "Yes", "Close", "Back", "User Line"];
 
     readonly string folder = Directory.CreateTempSubdirectory("monkey-").FullName;
     GameRun? run;
+    string lastPressed = "";
 
     HeadlessGame Game => run!.Game;
 
@@ -31,7 +35,7 @@ public sealed class EditionMonkeyTests(ITestOutputHelper diary) : IDisposable
     public void Whatever_a_monkey_does_around_the_game_nothing_fails_and_there_is_a_way_back_in(string name)
     {
         var (edition, random) = (Load(name), Luck.Of(name.Length));
-        run = new(folder, edition);
+        Start(edition);
 
         for (var turn = 0; turn < Levels; turn++)
         {
@@ -83,9 +87,9 @@ public sealed class EditionMonkeyTests(ITestOutputHelper diary) : IDisposable
         var scenes = Game.World.Scenes;
         var bubbles = scenes.FindAll<BubbleChild>().FindAll(bubble => bubble.Owner.Name == "Play" == wantsToPlay);
         var controls = scenes.FindAll<Control>().FindAll(control => Game.World.Controls.IsInReach(control) && Camera.Main.View.Contains(control.Owner.Position.AsVector2()));
-        diary.WriteLine($"{scenes.Active.Name}: {string.Join(", ", controls.Select(static control => control.Owner.Name))}");
+        diary.WriteLine($"{scenes.Active.Name}: {string.Join(", ", controls.Select(static control => control.Caption.Split('\n')[0]))}");
         if (Game.OpenedPages.FindLast(static page => page.Contains("/authorize")) is { } signIn)
-            SignIn(signIn, random.Next(4) == 0 ? "teacher" : "mia");
+            SignIn(signIn, lastPressed == "login-car-teacher" ? "teacher" : "mia");
         else if (scenes.Find<ParentsGateDialog>() is { IsWaitingForUser: true })
             Answer("1985", random);
         else if (scenes.FindAll<TeacherCodeView>().Exists(static keypad => keypad.Visible))
@@ -101,7 +105,12 @@ public sealed class EditionMonkeyTests(ITestOutputHelper diary) : IDisposable
             Game.Tap(bubbles[random.Next(bubbles.Count)].Owner);
         }
         else if (controls.Count > 0)
-            Game.Tap((wantsToPlay && random.Next(2) == 0 ? controls.Find(static control => control.Owner.Name == "Play") : null)?.Owner ?? controls[random.Next(controls.Count)].Owner);
+        {
+            var likely = signposts.SelectMany(words => controls.Where(control => control.Caption == words || control.Owner.Name == words)).FirstOrDefault();
+            var chosen = wantsToPlay && likely != null && random.Next(2) == 0 ? likely : controls[random.Next(controls.Count)];
+            lastPressed = chosen.Owner.Name;
+            Game.Tap(chosen.Owner);
+        }
 
         var until = Clock.Time + 0.8f;
         Game.WaitFor(() => Clock.Time > until || Game.World.Application.IsQuitting);
@@ -132,6 +141,12 @@ public sealed class EditionMonkeyTests(ITestOutputHelper diary) : IDisposable
         var closed = run!;
         run = null;
         closed.Dispose();
+        Start(edition);
+    }
+
+    void Start(Edition edition)
+    {
         run = new(folder, edition);
+        Game.IsServerAnswering = static () => WebRequest.Underway > 0;
     }
 }
