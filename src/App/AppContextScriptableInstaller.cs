@@ -45,7 +45,7 @@ public sealed class AppContextScriptableInstaller
 
     void BindStorage(ContainerBuilder builder)
     {
-        var appFile = new ObjectFileStorer(new JsonUtilitySerializor(), StorageUtility.GetAppSavePath());
+        var appFile = new ObjectFileStorer(new EngineJsonSerializor(), StorageUtility.GetAppSavePath());
         builder.RegisterInstance(new FileBaseStorageWithId(appFile, "app")).AsImplementedInterfaces();
         builder.RegisterInstance<ISerializor<string>>(new JsonSerializor());
         builder.RegisterModule(new DataStorageManagerInstaller(settings));

@@ -11,7 +11,7 @@ public sealed class BackendSettings
 
     public static BackendSettings Clone(BackendSettings settings)
     {
-        var json = new JsonUtilitySerializor();
+        var json = new EngineJsonSerializor();
         return json.Deserialize<BackendSettings>(json.Serialize(settings))!;
     }
 }

@@ -1,3 +1,4 @@
+using Vexo.Persistence;
 using Zumlo.Profiles.Synchronization.State;
 using Zumlo.Synchronization;
 
@@ -84,6 +85,10 @@ public sealed class ProfileManagerInstaller(ProfileManagerInstaller.Settings? se
             builder.Single<ProfileManagerStorer>();
     }
 }
+
+/// <summary>Keeps the list in the app's file, from the moment its scope starts.</summary>
+public sealed class ProfileManagerStorer(IStateable<ProfileManagerState> stateable, IObservable<ProfileManagerState> observable, IFullDataStorage storage)
+    : Zumlo.Profiles.ProfileManagerStorer(stateable, observable, storage), IInitializable;
 
 /// <summary>Binds the maker of what hands a profile's saved game to the synchronisation.</summary>
 public abstract class ProfileStateManagerScriptableInstaller : StandaloneScriptableInstaller<IFactory<IProfileSession, IProfileStateManager>>;

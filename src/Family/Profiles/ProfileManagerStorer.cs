@@ -7,7 +7,7 @@ namespace ZumloFamily.Profiles;
 public sealed class ProfileManagerStorer(string storageKey, IStateable<ProfileManagerState> stateable, IObservable<ProfileManagerState> observable, IDataStorage storage)
     : IObserver<ProfileManagerState>, IDisposable
 {
-    static readonly JsonUtilitySerializor json = new();
+    static readonly EngineJsonSerializor json = new();
 
     IDisposable? subscription;
 

@@ -16,7 +16,7 @@ public class ProfileServiceBackend : IProfileService, IDisposable
 {
     const int Seconds = 10;
 
-    static readonly JsonUtilitySerializor json = new();
+    static readonly EngineJsonSerializor json = new();
 
     readonly string domain, xZumloTracking;
 

@@ -18,7 +18,7 @@ public sealed class Session : IUserIdProvider, IAuthorizationTokenProvider
 {
     public const string StorageKey = "Session";
 
-    readonly JsonUtilitySerializor json = new();
+    readonly EngineJsonSerializor json = new();
 
     public Session(IDataStorage storage)
     {

@@ -33,7 +33,7 @@ public sealed class SessionData
     /// <summary>Safe for the log: without what could sign somebody in.</summary>
     public override string ToString()
     {
-        var record = JObject.Parse(new JsonUtilitySerializor().Serialize(this));
+        var record = JObject.Parse(new EngineJsonSerializor().Serialize(this));
         foreach (var secret in (string[])[nameof(token), nameof(deviceSecret), nameof(idToken)])
             if (record[secret] is { Type: not JTokenType.Null })
                 record[secret] = "(present)";

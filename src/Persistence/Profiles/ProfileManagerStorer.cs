@@ -3,11 +3,11 @@ using Vexo.Persistence;
 namespace Zumlo.Profiles;
 
 /// <summary>Reads the list of players from a storage once, and puts it back there after every change.</summary>
-public sealed class ProfileManagerStorer(
+public class ProfileManagerStorer(
     IStateable<ProfileManagerState> stateable,
     IObservable<ProfileManagerState> observable,
     IFullDataStorage storage,
-    ProfileManagerStorer.Settings? settings = null) : IObserver<ProfileManagerState>, IInitializable, IDisposable
+    ProfileManagerStorer.Settings? settings = null) : IObserver<ProfileManagerState>, IDisposable
 {
     public sealed class Settings
     {

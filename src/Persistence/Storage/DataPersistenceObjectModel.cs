@@ -30,6 +30,9 @@ public sealed class DataPersistenceObjectModel : IEngineJsonHooks
         return _data;
     }
 
+    /// <summary>A place for a breakpoint. It logs nothing: a storage can hold a sign-in.</summary>
+    public void DumpData(string where) { }
+
     void IEngineJsonHooks.BeforeSerialize()
     {
         dataKeys = [.. GetData().Keys];

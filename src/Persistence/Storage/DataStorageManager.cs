@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Reactive.Disposables;
 using Quillfen.SceneFieldUtility;
 
@@ -65,7 +66,7 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
     {
         if (Find(storage) is not { } state)
             return;
-        DebugLog($"Removing storage {storage}, changed {state.changed}, persist on removal {settings.persistOnRemoval}");
+        DebugLogFormat("Removing storage {0}, changed {1}, persist on removal {2}", storage, state.changed, settings.persistOnRemoval);
         if (state is { changed: true, enabled: true } && settings.persistOnRemoval)
             Persist(state);
         storage.OnDataChanged -= OnDataModelChanged;
@@ -174,6 +175,8 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
         if (settings.debug)
             Log.Info($"{nameof(DataStorageManager)}: {message}");
     }
+
+    void DebugLogFormat(string message, params ReadOnlySpan<object> args) => DebugLog(string.Format(CultureInfo.InvariantCulture, message, args));
 
     sealed class DataStorageState(string id, IFullDataStorage storage)
     {

@@ -7,7 +7,7 @@ public sealed class StorageScriptableInstaller(string filePath) : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        var storer = new ObjectFileStorer(new JsonUtilitySerializor(), Path.Combine(World.Current.Application.DataFolder, filePath));
+        var storer = new ObjectFileStorer(new EngineJsonSerializor(), Path.Combine(World.Current.Application.DataFolder, filePath));
         storer.GetPath(createIfNecessary: true);
         var storage = new FileBaseDataStorage(storer);
         builder.RegisterInstance(storage).AsSelf().AsImplementedInterfaces();

@@ -40,7 +40,7 @@ public sealed class BackendRecordTests : IDisposable
     [InlineData(false)]
     public void An_activity_report_keeps_its_date_and_achievements_in_both_forms(bool engineForm)
     {
-        ISerializor<string> serializer = engineForm ? new JsonUtilitySerializor() : new JsonSerializor();
+        ISerializor<string> serializer = engineForm ? new EngineJsonSerializor() : new JsonSerializor();
         var report = new ActivityReport { activity = "apples", errorsPerStep = [0, 2], reportedAt = Clock.UtcNow.AddTicks(7), achievements = new() { ["ten"] = true } };
 
         var read = serializer.Deserialize<ActivityReport>(serializer.Serialize(report));

@@ -35,7 +35,7 @@ public abstract class SignInRig : IDisposable
         Assert.Empty(service.SecretsIn(string.Join('\n', game.Lines)));
     }
 
-    protected static FileBaseDataStorage AppFile() => new(new ObjectFileStorer(new JsonUtilitySerializor(), StorageUtility.GetAppSavePath()));
+    protected static FileBaseDataStorage AppFile() => new(new ObjectFileStorer(new EngineJsonSerializor(), StorageUtility.GetAppSavePath()));
 
     /// <summary>Picks a person in the browser that a flow has opened, and waits for the flow.</summary>
     protected T As<T>(string person, Task<T> flow)

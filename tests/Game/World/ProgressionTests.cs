@@ -70,7 +70,7 @@ public class ProgressionTests
         state.GetData()["Status"] = record;
         Assert.Equal((4, 21), Summary(state));
         Assert.Equal("""{"diamondsCollected":4,"totalDiamonds":21,"maxCashAndPurchases":7.0,"timeSpentInGame":90.0}""",
-            new JsonUtilitySerializor().Serialize(new ProgressionCalculator().Compute(state)));
+            new EngineJsonSerializor().Serialize(new ProgressionCalculator().Compute(state)));
 
         static (int, int) Summary(DataPersistenceObjectModel state)
         {

@@ -88,7 +88,7 @@ public sealed class ProfileManagerTests
         RecordRegister.Records.Enter("Tests", typeof(Badge));
         mia.GetOrCreate<Badge>().colour = "blue";
         manager.Add(mia);
-        var files = new JsonUtilitySerializor();
+        var files = new EngineJsonSerializor();
 
         var stored = files.Serialize(manager.GetState());
         const string badge = """{"$type":"Quillfen.Tallyvale.Tests.ProfileManagerTests+Badge, Tests","colour":"blue"}""";

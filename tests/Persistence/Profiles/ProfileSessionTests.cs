@@ -63,7 +63,7 @@ public sealed class ProfileSessionTests : IDisposable
         static void Restart(Action<ProfileManager> use)
         {
             var path = StorageUtility.GetAppSavePath();
-            var storage = new FileBaseDataStorage(new ObjectFileStorer(new JsonUtilitySerializor(), path));
+            var storage = new FileBaseDataStorage(new ObjectFileStorer(new EngineJsonSerializor(), path));
             if (File.Exists(path))
                 storage.Load();
             var profiles = new ProfileManager(3);

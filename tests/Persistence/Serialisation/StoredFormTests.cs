@@ -85,7 +85,7 @@ public sealed class StoredFormTests : IDisposable
     [Fact]
     public void The_app_wide_form_keeps_classes_and_turns_unknown_ones_into_nothing()
     {
-        var json = new JsonUtilitySerializor();
+        var json = new EngineJsonSerializor();
         var text = json.Serialize(new Yard { animals = [Hen.Called("Berta")] });
 
         Assert.Equal($$$"""{"animals":[{"$type":"{{{Tag}}}Hen, Farm","legs":2}]}""", text);

@@ -19,7 +19,7 @@ public sealed class FileBaseDataStorageTests : IDisposable
     {
         const string text = """{"$type":"Vexo.Persistence.FileBaseDataStorage+StringWrapper, Quillfen.Persistence","wrapped":"Zoé"}""";
         AssertForm(new JsonSerializor(), $$$"""{"_data":{"name":{{{text}}}}}""");
-        AssertForm(new JsonUtilitySerializor(), $$$"""{"dataKeys":["name"],"dataValues":[{{{text}}}]}""");
+        AssertForm(new EngineJsonSerializor(), $$$"""{"dataKeys":["name"],"dataValues":[{{{text}}}]}""");
 
         void AssertForm(ISerializor<string> form, string expected)
         {
@@ -55,7 +55,7 @@ public sealed class FileBaseDataStorageTests : IDisposable
     {
         Directory.CreateDirectory(Path.GetDirectoryName(FilePath)!);
         File.WriteAllText(FilePath, content);
-        var storage = Open(new JsonUtilitySerializor());
+        var storage = Open(new EngineJsonSerializor());
 
         Assert.Equal(good, Record.Exception(storage.Load) == null);
 

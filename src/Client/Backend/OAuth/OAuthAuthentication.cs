@@ -33,7 +33,7 @@ public class OAuthAuthentication(OAuthSettings settings, IDictionary<string, str
     {
         try
         {
-            return new JsonUtilitySerializor().Deserialize<T>(text);
+            return new EngineJsonSerializor().Deserialize<T>(text);
         }
         catch (JsonException e)
         {

@@ -46,7 +46,7 @@ public sealed class OAuthSettings : IEngineJsonHooks
 
     public OAuthSettings Clone()
     {
-        var json = new JsonUtilitySerializor();
+        var json = new EngineJsonSerializor();
         return json.Deserialize<OAuthSettings>(json.Serialize(this))!;
     }
 

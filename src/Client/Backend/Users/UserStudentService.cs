@@ -7,7 +7,7 @@ namespace Vexo.Backend.UserBackend.Stubs;
 public sealed class UserStudentService(string endPoint, ISerializor<string> serializer) : BackendService(endPoint, serializer), IStudentService
 {
     public Task<UserStudentInfo> UpdateStudent(UserStudentInfo student, CancellationToken cancellationToken) =>
-        Ask<UserStudentInfo>("PUT", ["profiles", student.Id], new JsonUtilitySerializor().Serialize(student), cancellationToken);
+        Ask<UserStudentInfo>("PUT", ["profiles", student.Id], new EngineJsonSerializor().Serialize(student), cancellationToken);
 
     public Task<UserStudentInfo> GetStudent(string id, CancellationToken cancellationToken) => Get<UserStudentInfo>(["profiles", id], cancellationToken);
 

@@ -13,7 +13,7 @@ public sealed partial class ProfileStateManager
     {
         const string progressionKey = "progression";
 
-        static readonly JsonUtilitySerializor progressions = new();
+        static readonly EngineJsonSerializor progressions = new();
 
         readonly ICommit commit;
 

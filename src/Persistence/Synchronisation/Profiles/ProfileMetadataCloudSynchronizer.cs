@@ -67,11 +67,11 @@ public class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer<IProfil
         public ProfileCloudData(IProfile profile) => data = [.. profile.Metadata.OfType<IProfileCloudMetadata>()];
 
         public static ProfileCloudData FromBytes(byte[] bytes) =>
-            new JsonUtilitySerializor().Deserialize<ProfileCloudData>(EncodingUtility.GetString(bytes)) is { data: not null } record
+            new EngineJsonSerializor().Deserialize<ProfileCloudData>(EncodingUtility.GetString(bytes)) is { data: not null } record
                 ? record
                 : throw new InvalidDataException("This version holds no list of records.");
 
-        public byte[] ToBytes() => EncodingUtility.GetBytes(new JsonUtilitySerializor().Serialize(this));
+        public byte[] ToBytes() => EncodingUtility.GetBytes(new EngineJsonSerializor().Serialize(this));
 
         /// <summary>Replaces the profile's cloud records; the others keep their places.</summary>
         public void ApplyTo(IProfile profile)

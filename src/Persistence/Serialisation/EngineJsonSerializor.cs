@@ -10,7 +10,7 @@ namespace Vexo.Persistence;
 /// The form of the app-wide file: plain fields, without dictionaries. Where a field can hold records of several classes,
 /// each is tagged with its own; a record of a class that this release does not know reads as nothing.
 /// </summary>
-public sealed class JsonUtilitySerializor : ISerializor<string>
+public sealed class EngineJsonSerializor : ISerializor<string>
 {
     static readonly JsonSerializerSettings settings = new()
     {
