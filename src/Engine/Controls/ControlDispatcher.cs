@@ -126,8 +126,8 @@ public sealed class ControlDispatcher(World world)
             LetGo();
         if (Focused is { CanBeUsed: false })
             Focus(null, FocusCameByKey);
-        if (world.Input.Wheel != 0)
-            At(pointerAt)?.Owner.GetAbove<ScrollArea>()?.TurnWheel(world.Input.Wheel);
+        if (world.Input.UnblockedWheel != 0)
+            At(pointerAt)?.Owner.GetAbove<ScrollArea>()?.TurnWheel(world.Input.UnblockedWheel);
         if (pointer.Pressed)
             Press();
         if (held != null && dragged == null && Vector2.Distance(pointerAt, pressedAt) > Slip * world.Screen.Height)

@@ -43,11 +43,16 @@ public sealed class Input
 
     public bool IsPointerBlocked => blocks.Count > 0;
 
+    // After a lost focus the old press ends first, where it was: the click that brings the window back must not take its place.
+    bool HidesMouse => IsPointerBlocked || seen.WereTakenAway;
+
     /// <summary>The pointer whatever blocks it, for the controls that <see cref="Reaches"/> lets through.</summary>
     internal PointerState Unblocked => all.Primary;
 
     /// <summary>Notches that the wheel turned in this frame; upwards is positive.</summary>
-    public float Wheel { get; private set; }
+    public float Wheel => IsPointerBlocked ? 0 : UnblockedWheel;
+
+    internal float UnblockedWheel { get; private set; }
 
     /// <summary>Characters typed in this frame.</summary>
     public string TypedText { get; private set; } = "";
@@ -65,7 +70,7 @@ public sealed class Input
     public bool WasReleased(Key key) => released.Contains(key);
 
     /// <summary>
-    /// Until the result is disposed of, nobody sees mouse or fingers, and what they hold is taken away.
+    /// Until the result is disposed of, nobody sees mouse, wheel or fingers, and what they hold is taken away.
     /// Only the controls on and below <paramref name="except"/> go on working, while this block is the latest.
     /// </summary>
     public IDisposable BlockPointer(SceneObject? except = null)
@@ -86,14 +91,14 @@ public sealed class Input
     public void MoveMouse(Vector2 position)
     {
         all.MousePosition = position;
-        if (!IsPointerBlocked)
+        if (!HidesMouse)
             seen.MousePosition = position;
     }
 
     public void PressMouse()
     {
         all.PressMouse(all.MousePosition);
-        if (!IsPointerBlocked)
+        if (!HidesMouse)
             seen.PressMouse(all.MousePosition);
     }
 
@@ -103,7 +108,7 @@ public sealed class Input
         seen.ReleaseMouse();
     }
 
-    public void TurnWheel(float notches) => Wheel += notches;
+    public void TurnWheel(float notches) => UnblockedWheel += notches;
 
     public void Type(string text)
     {
@@ -170,7 +175,7 @@ public sealed class Input
     {
         all.EndFrame();
         seen.EndFrame();
-        Wheel = 0;
+        UnblockedWheel = 0;
         TypedText = "";
         keystrokes.Clear();
         pressed.Clear();

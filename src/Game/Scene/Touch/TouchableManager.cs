@@ -60,9 +60,10 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
         CurrentState = TouchState.None;
         if (!m_BlockInput)
         {
-            if (world.Input.Touches.Count > 0)
+            var hasFingers = world.Input.Touches.Count > 0;
+            if (hasFingers)
                 DispatchTouches();
-            else
+            if (!hasFingers || world.Input.PointerWasTakenAway) // a frame later, the end of the mouse's press would pass for a click
                 DispatchMouse();
         }
         if (CurrentState == TouchState.None)

@@ -50,7 +50,7 @@ public class AgeGatePopUp : Component
     {
         m_Action = action;
         m_IsOpened = true;
-        m_Tch!.m_TouchUp = Reset;
+        m_Tch!.m_TouchUp = m_Tch.m_TouchCanceled = Reset;
         m_Tch.m_TouchDown = () =>
         {
             if (m_StartInputTime == 0)

@@ -201,6 +201,26 @@ public sealed class TouchTests : IDisposable
         Assert.False(button.IsHold);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Neither_the_click_that_brings_the_focus_back_nor_a_resting_finger_changes_how_the_old_press_ends(bool withFinger)
+    {
+        AddButton("button").m_TouchCanceled = () => calls.Add("canceled");
+        AddButton("other", x: 3);
+        game.Press(default);
+        var pressedAt = Input.MousePosition;
+        if (withFinger)
+            Finger(1, TouchPhase.Began, 10);
+
+        game.World.SetPaused(true);
+        game.World.SetPaused(false);
+        game.Tap(new Vector3(3, 0, 0));
+
+        Assert.Equal(["button down", "canceled"], calls);
+        Assert.Equal(pressedAt, Input.MousePosition); // there a pen is lifted, and a hand drops its items
+    }
+
     [Fact]
     public void One_block_stops_every_reader_of_the_pointer_but_the_dialogs_own_controls()
     {
@@ -213,7 +233,8 @@ public sealed class TouchTests : IDisposable
         Assert.Equal(["dialog"], calls);
 
         game.Press(new(-3, 0, 0));
-        Assert.False(Input.Primary.Held);
+        Input.TurnWheel(1);
+        Assert.Equal((false, 0), (Input.Primary.Held, Input.Wheel));
         block.Dispose();
         game.Release(); // a press that began under the block stays unseen
         game.Tap(form);

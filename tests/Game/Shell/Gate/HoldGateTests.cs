@@ -31,4 +31,14 @@ public sealed class HoldGateTests : IDisposable
         Assert.False(gate.IsOpened);
         Assert.False(gate.Get<Sprite>()!.Enabled || gate.Get<Collider>()!.Enabled);
     }
+
+    [Fact]
+    public void A_hold_that_a_lost_focus_has_ended_opens_nothing()
+    {
+        shell.Game.Press(default);
+        shell.Game.World.SetPaused(true);
+        shell.Game.World.SetPaused(false);
+        shell.Game.Run(4);
+        Assert.False(hasPassed);
+    }
 }
