@@ -1,5 +1,7 @@
+using System.Text;
 using Quillfen.AccountServices.Profiles.Synchronization;
 using Quillfen.Tallyvale.Tests.Service;
+using Vexo.Persistence;
 using Zumlo.Synchronization;
 using static Quillfen.Tallyvale.Tests.TeacherSteps;
 
@@ -211,6 +213,42 @@ public sealed class SynchronisationTests
         pc.Settle();
         pc.Game.Await(pc.Profiles.Synchronize(pc.Profiles.Current!, TestContext.Current.CancellationToken));
         Assert.Equal("Mimi", pc.Profiles.Current!.Nickname);
+    }
+
+    [Fact]
+    public void A_language_chosen_without_a_network_outlasts_a_restart_and_reaches_the_cloud()
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        pc.Profiles.Current = pc.Bring();
+        pc.Resolve<IDataStorageManager>().PersistChanges();
+        service.Unplug();
+        pc.Game.WallClock.Now = DateTime.UtcNow.AddHours(1); // the cloud goes by the real clock
+        pc.Speak("fr-FR");
+        pc.Settle();
+
+        pc.Restart(meanwhile: service.Troubles.Reset);
+        pc.Reach(AccountScenes.MainMenu);
+        pc.Settle();
+        var mia = pc.Game.Await(pc.Profiles.Synchronize(pc.Profiles.Single(), TestContext.Current.CancellationToken));
+
+        Assert.Equal("fr-FR", mia.GetCultureName());
+        Assert.Contains("fr-FR", Encoding.UTF8.GetString(Cloud.Read("mia", "com.quillfen.tallyvale/metadata")!));
+        Assert.Null(mia.Get<UnsentChoice>());
+    }
+
+    [Fact]
+    public void A_student_who_never_chose_a_face_keeps_the_one_that_was_drawn()
+    {
+        using (var other = new SchoolComputer(service).WithTeacher())
+            other.Bring(avatar: "");
+        using var pc = new SchoolComputer(service).WithTeacher();
+        Assert.Equal("avatar-cat", pc.Bring(avatar: "avatar-cat").GetAvatar());
+
+        pc.Restart();
+        pc.Reach(AccountScenes.MainMenu);
+        pc.Settle();
+
+        Assert.Equal("avatar-cat", pc.Game.Await(pc.Profiles.Synchronize(pc.Profiles.Single(), TestContext.Current.CancellationToken)).GetAvatar());
     }
 
     [Fact]

@@ -14,5 +14,6 @@ public static class AccountRecordNames
         typeof(AppVersionManager.State),
         typeof(AppUpdateNotifierViewController.State),
         typeof(ProfileSettings),
+        typeof(UnsentChoice),
         typeof(ProfileGroupMetadata));
 }

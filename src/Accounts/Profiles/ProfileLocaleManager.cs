@@ -34,6 +34,11 @@ public sealed class ProfileLocaleManager(ISyncProfileManager profileManager, Laz
         if (!listens || profileManager.Current is not { } profile || profile.GetCultureName() == localeUI.CultureName)
             return;
         profile.SetCulture(localeUI.CultureInfo);
+        if (profile.IsOnline())
+        {
+            profile.GetOrCreate<UnsentChoice>().madeAt = Clock.UtcNow;
+            profileManager.Update(profile); // stored now, for the network may be away
+        }
         profileManager.SynchronizedUpdate(profile, default).ForgetSynchronization();
     }
 

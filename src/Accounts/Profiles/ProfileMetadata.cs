@@ -25,6 +25,17 @@ public sealed class ProfileSettings : IProfileMetadata, IProfileCloudMetadata, I
     public override int GetHashCode() => (cultureName?.GetHashCode() ?? 0) * 397 ^ (avatar?.GetHashCode() ?? 0);
 }
 
+/// <summary>Notes on this device that the settings hold a choice which the cloud has not got. Without it a restart would take them for the older ones.</summary>
+public sealed class UnsentChoice : IProfileMetadata
+{
+    /// <summary>In universal time.</summary>
+    public DateTime madeAt;
+
+    public bool Equals(IProfileMetadata? other) => other is UnsentChoice choice && choice.madeAt == madeAt;
+    public override bool Equals(object? obj) => Equals(obj as IProfileMetadata);
+    public override int GetHashCode() => madeAt.GetHashCode();
+}
+
 /// <summary>The classes that a profile belongs to. They stay on this device.</summary>
 public sealed class ProfileGroupMetadata : IProfileMetadata, IEquatable<ProfileGroupMetadata>
 {

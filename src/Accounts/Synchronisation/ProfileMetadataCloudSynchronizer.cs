@@ -14,16 +14,38 @@ public sealed class ProfileMetadataCloudSynchronizer(
 {
     public override string RemoteResourcePath { get; } = pathProvider.GetRemoteResourcePath(profile, "metadata");
 
-    protected override async Task SetLocal(ICommit commit, CancellationToken cancellationToken)
+    protected override DateTime? EarlierEdit => Entity.Get<UnsentChoice>()?.madeAt;
+
+    protected override async Task<SynchronizationState> SynchronizeState(SynchronizationState state, int requestId, CancellationToken cancellationToken)
     {
-        await base.SetLocal(commit, cancellationToken);
-        TellList().Forget($"the news of {Entity}");
+        var result = await base.SynchronizeState(state, requestId, cancellationToken);
+        // A choice that is made meanwhile cancels this request.
+        if (result == SynchronizationState.Synchronized && Entity.Metadata.RemoveAll(static record => record is UnsentChoice) > 0)
+            TellList();
+        return result;
     }
 
-    async Task TellList()
+    protected override async Task SetLocal(ICommit commit, CancellationToken cancellationToken)
     {
-        await After.NextFrame();
-        if (profileManager.Contains(Entity))
-            profileManager.Update(Entity);
+        var face = Entity.GetAvatar();
+        await base.SetLocal(commit, cancellationToken);
+        // A student who has not chosen yet keeps the face that was drawn here.
+        if (IsBlank(Entity.GetAvatar()) && !IsBlank(face))
+            Entity.SetAvatar(face);
+        TellList();
+    }
+
+    static bool IsBlank(string? avatar) => avatar is null or "" or StudentLoginAccessController.NoAvatar;
+
+    void TellList()
+    {
+        InNextFrame().Forget($"the news of {Entity}");
+
+        async Task InNextFrame()
+        {
+            await After.NextFrame();
+            if (profileManager.Contains(Entity))
+                profileManager.Update(Entity);
+        }
     }
 }

@@ -29,6 +29,9 @@ public class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer<IProfil
 
     protected override bool LocalExists => true;
 
+    /// <summary>When the records were edited before this synchronizer was made, if the cloud has not got that yet.</summary>
+    protected virtual DateTime? EarlierEdit => null;
+
     public override string ToString() => $"{GetType().Name}[{Entity.Id}]";
 
     public override void Dispose()
@@ -38,7 +41,7 @@ public class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer<IProfil
     }
 
     /// <summary>Before the first edit it is older than anything in the cloud.</summary>
-    protected override ICommit GetLocal() => commit ??= new(Entity, DateTime.MinValue);
+    protected override ICommit GetLocal() => commit ??= new(Entity, EarlierEdit + dateTimeEpsilon ?? DateTime.MinValue);
 
     /// <summary>Tells nobody: whoever shows or stores the profile must be told by the caller.</summary>
     protected override Task SetLocal(ICommit commit, CancellationToken cancellationToken)
