@@ -55,6 +55,18 @@ public sealed class ClassroomJourneyTests : IDisposable
         Assert.Equal(2, Apples);
     }
 
+    [Theory]
+    [InlineData("ZFEP", true)]
+    [InlineData("Ann", false)]
+    public void The_edition_tells_which_name_is_a_testers(string name, bool isTester)
+    {
+        InGreenhouse(() => room.Create(name));
+
+        PlayAs(name);
+
+        Assert.Equal(isTester, ScTreasure.Inst!.IsModeEditorOrVexo);
+    }
+
     [Fact]
     public void Odd_names_harm_nothing_and_the_room_fills_up()
     {

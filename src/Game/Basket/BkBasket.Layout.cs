@@ -98,7 +98,7 @@ public sealed partial class BkBasket
         m_ButtonVisuMode.Owner.LocalPosition = m_ButtonVisuMode.Owner.LocalPosition with { X = size.X / 2 - 0.7f };
         if (m_IsOpen)
         {
-            m_Level.Fit();
+            m_DrawReco.CarryInkThrough(m_Level.Fit);
             FitCostBoxes();
             FitAnswers();
         }

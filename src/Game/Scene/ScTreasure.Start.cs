@@ -94,7 +94,7 @@ public sealed partial class ScTreasure
         if (DiamondProgressionManager != null)
         {
             DiamondProgressionManager.SetDiamondStage(cave);
-            DiamondProgressionManager.mapSubStage = map?.Owner.GetBelow<MapDiamondSubStage>(includeInactive: true);
+            DiamondProgressionManager.SetMapDiamondSubStage(map?.Owner.GetBelow<MapDiamondSubStage>(includeInactive: true));
         }
         HackManager?.SetDiamondStage(cave);
         HackManager?.SetMapStage(map);
@@ -104,13 +104,18 @@ public sealed partial class ScTreasure
     {
         if (!m_StartWithEditorParams)
             Load();
-        LogicStart();
-        m_TutoGlobal.PostLoad();
-        m_Basket?.PostLoad();
+        PostLoad();
         SetCurrentStage(m_Logic.m_CurrentStageChoice = SavedStage());
         ProfileContextManager.Instance?.m_AnalyticsMgr.StartGame();
         m_GameIsStarted = true;
         m_InitializationStep = -1;
+    }
+
+    void PostLoad()
+    {
+        LogicStart();
+        m_TutoGlobal.PostLoad();
+        m_Basket?.PostLoad();
     }
 
     void LogicStart()
@@ -118,7 +123,7 @@ public sealed partial class ScTreasure
         m_TutoGlobal.ManualStart();
         foreach (var stage in m_Stages)
             stage.LogicStart();
-        m_SpecialModeVexo = string.Equals(Profile?.Nickname, testerCode, StringComparison.OrdinalIgnoreCase);
+        m_SpecialModeVexo = testerCode != "" && string.Equals(Profile?.Nickname, testerCode, StringComparison.OrdinalIgnoreCase);
         m_LogicTimeMultiplicator = m_SpecialModeVexo ? 10 : 1;
         if (m_SpecialModeVexo && m_Basket != null)
             m_Basket.m_Debug_CanOpenBasketIfBlocked = true;

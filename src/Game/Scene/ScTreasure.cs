@@ -30,8 +30,8 @@ public sealed partial class ScTreasure(IDataStorageManager? dataStorageManager =
     /// <summary>Choices that have no stage in this scene and are not waited for.</summary>
     public List<StageChoice> nonIntegratedStages = [];
 
-    /// <summary>A profile of this nickname, in capitals or not, is a tester's.</summary>
-    public string testerCode = "zfep";
+    /// <summary>A profile of this nickname, in capitals or not, is a tester's. Without one nobody is.</summary>
+    public string testerCode = "";
 
     public static ScTreasure? Inst;
 

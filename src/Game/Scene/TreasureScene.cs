@@ -28,6 +28,7 @@ public static class TreasureScene
                     m_ImageHideStart = cover,
                     m_LoadingTextStart = readyStages,
                     nonIntegratedStages = [StageChoice.Bee, StageChoice.Casino],
+                    testerCode = services.ResolveOptional<Edition>()?.TesterCode ?? "",
                 },
                 new BeeSwarmManager { logicEnabled = false },
                 new SceneObject("Hints")

@@ -29,6 +29,7 @@ public sealed class Edition
         DataFolderName = Get<string>("dataFolder");
         if (!DataFolderName.All(static letter => char.IsLetterOrDigit(letter) || letter is '-' or '_'))
             throw Wrong("dataFolder", "may hold only letters, digits and hyphens");
+        TesterCode = settings.ContainsKey("testerCode") ? Get<string>("testerCode") : "";
     }
 
     public string Name { get; }
@@ -36,6 +37,9 @@ public sealed class Edition
 
     /// <summary>Empty for the program's own folder.</summary>
     public string DataFolderName { get; }
+
+    /// <summary>The nickname that opens the testers' short cuts; empty where there is none.</summary>
+    public string TesterCode { get; }
 
     /// <summary>One of the editions that come with the game, or any settings file by its path.</summary>
     public static Edition Load(string nameOrPath, string contentFolder)

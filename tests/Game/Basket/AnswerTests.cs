@@ -172,6 +172,28 @@ public sealed class AnswerTests : BasketGame
         Assert.Equal((AnswerState.Done, 0), (Units.m_AnswerState, Units.m_NbFalseAnswer));
     }
 
+    [Theory]
+    [InlineData(0.1)] // as it was written
+    [InlineData(1.9)] // as the clean digit
+    public void Ink_stays_on_its_chest_when_the_window_changes(double secondsAfterWriting)
+    {
+        Game.World.Screen.Resize(1600, 720);
+        Open(1112, 1, VisuMode.ShowCard);
+        Child.Write(Units, 3);
+        Game.Run(secondsAfterWriting);
+        var before = InkOnChest();
+
+        Game.World.Screen.Resize(960, 720);
+        Game.Step(2);
+
+        Assert.InRange(Vector2.Distance(before.Min, InkOnChest().Min) + Vector2.Distance(before.Max, InkOnChest().Max), 0, 0.1f);
+        Game.Run(3.7);
+        Assert.Equal((AnswerState.Done, 0), (Units.m_AnswerState, Units.m_NbFalseAnswer));
+
+        Box InkOnChest() => LLPntUtil.GetBoundingBox([[.. Game.World.Screen.Overlay.Shapes.Select(static piece =>
+            (Camera.Main.ScreenToWorld(piece.Centre) - Units.trayObject.Position).AsVector2() / Units.ExternSide)]]);
+    }
+
     [Fact]
     public void A_stumble_over_the_machine_counts_for_its_chest_too()
     {

@@ -40,7 +40,7 @@ sealed class TreasureGame : IDisposable
     public sealed class Mine() : Noting(ScTreasure.StageChoice.Gold);
 
     public readonly HeadlessGame Game = new(static builder => builder.RegisterType<TouchableManager>().AsSelf().AsImplementedInterfaces().SingleInstance());
-    public readonly ScTreasure Root = new();
+    public readonly ScTreasure Root = new() { testerCode = "zfep" };
     public readonly Forest Apples = new();
     public readonly BkBasket Basket = BasketScene.Build().Get<BkBasket>()!;
     public readonly ProfileStatusManager Status = new(new MemoryDataStorage());

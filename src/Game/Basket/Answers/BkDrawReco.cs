@@ -36,6 +36,7 @@ public sealed class BkDrawReco(BkBasket basket)
     readonly List<IReadOnlyList<Vector2>> shownInk = [];
     readonly List<IReadOnlyList<NbrRecoPnt>> shownMorph = [];
     NbrMorphMgr? m_Morph;
+    BkTrayBase? morphSlot;
     bool m_IsMorphing, isPenDown;
     float m_LastTimeWrite;
 
@@ -91,6 +92,28 @@ public sealed class BkDrawReco(BkBasket basket)
         var colour = basket.GetCurrentModel().GetColor();
         NbrRecoGUIDraw.DrawInk(shownInk, static point => point + Panel, colour);
         NbrRecoGUIDraw.DrawInk(shownMorph, static point => point.m_Pnt + Panel, colour);
+    }
+
+    /// <summary>Keeps ink and morph on their answers while the board is laid out anew. A stroke ends there: the pen is now over another place.</summary>
+    public void CarryInkThrough(Action layOut)
+    {
+        var (rooms, morphRoom) = (m_LTrayWhereIsDrawing.ConvertAll(RoomOf), RoomOf(morphSlot));
+        layOut();
+        isPenDown = false;
+        for (var i = 0; i < m_LLPnt.Count; i++)
+            m_LLPnt[i] = m_LLPnt[i].ConvertAll(point => Carry(point, rooms[i], m_LTrayWhereIsDrawing[i]));
+        if (m_IsMorphing)
+            m_Morph!.Move(point => Carry(point, morphRoom, morphSlot));
+
+        static Vector2 Carry(Vector2 point, Box before, BkTrayBase? slot) =>
+            LLPntUtil.TranslateAndRescaleCoordinateSystem(point, before.Centre, RoomOf(slot).Centre, RoomOf(slot).Width / before.Width);
+
+        static Box RoomOf(BkTrayBase? slot) => slot switch
+        {
+            BkTray chest => Box.Around(chest.LocalCentre.AsVector2(), new(chest.ExternSide)),
+            BkTransfo2 machine => Box.Around(machine.GetLocalPos().AsVector2(), new(2 * machine.m_RadiusInt)),
+            _ => Box.Around(default, Vector2.One),
+        };
     }
 
     /// <summary>The machine or else the cell at a place of the world.</summary>
@@ -196,7 +219,7 @@ public sealed class BkDrawReco(BkBasket basket)
         if (found == null || !(found.m_IsInverted ? m_UseMorphingForInversed : m_UseMorphing))
             return;
         m_Morph!.StartMorph(m_Reco!.m_MaxHypoKRM, box.Min.X, box.Min.Y, box.Width, box.Height, m_MorphDuration, m_DurationAfterMorph);
-        m_IsMorphing = true;
+        (m_IsMorphing, morphSlot) = (true, chest);
     }
 
     /// <summary>A short stroke that goes more down than sideways, from its start or from its top; or one that rises steeply to a top and leaves it.</summary>

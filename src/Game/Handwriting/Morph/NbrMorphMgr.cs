@@ -38,6 +38,14 @@ public sealed class NbrMorphMgr
     /// <summary>Plays the same morph again.</summary>
     public void StartMorph_LL(float duration) => (m_timer, m_duration, m_IsMorphing, m_IsAfterMorphing) = (Clock.Time, duration, true, false);
 
+    /// <summary>Takes the whole morph to another place while it plays.</summary>
+    public void Move(Func<Vector2, Vector2> newPlace)
+    {
+        var strokes = m_LMatch.SelectMany(static pair => (NbrRecoStrokeBase[])[pair.Key, pair.Value]).Concat(m_MorphedFeatures);
+        foreach (var point in strokes.SelectMany(static stroke => stroke.m_LPnt))
+            point.m_Pnt = newPlace(point.m_Pnt);
+    }
+
     /// <summary>One frame. True once, when all is over.</summary>
     public bool ManualUpdate()
     {
@@ -157,8 +165,8 @@ public sealed class NbrMorphMgr
             return shortest;
         for (var i = 1; i < points.Count; i++)
             shortest = MathF.Min(shortest, Vector2.Distance(points[i - 1], points[i]));
-        if (shortest == 0)
-            Log.Info("MinDist is zero");
+        if (shortest == 0) // no fault of ours: a child's strokes may well meet in one point
+            Log.Info("NbMorphMgr_MemoryLeak_MinDistZero : MinDist is zero");
         else if (length / shortest > MostUnevenInk)
             BugFix.ReportOnce("NbMorphMgr_MemoryLeak_LengthMinDistTooBig", $"Length is {length} and minDist is {shortest}");
         return MathF.Max(shortest, length / (2 * points.Count));

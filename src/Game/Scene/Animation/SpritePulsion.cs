@@ -23,7 +23,9 @@ public sealed class SpritePulsion : Component
     /// <summary>Takes up pulsing or fading again when the object is shown again.</summary>
     public bool reactivateOnEnable;
 
-    bool pulsionOld;
+    /// <summary>What it last acted on: while this differs from <see cref="pulsion"/>, a change is due.</summary>
+    public bool pulsionOld;
+
     float originalAlpha;
     Sprite? sprite;
     Routine? change;

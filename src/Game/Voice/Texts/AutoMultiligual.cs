@@ -32,7 +32,7 @@ public class AutoMultiligual : Component
         if (Preferences is { } chosen)
             (m_LastLanguage, m_LastSubLanguage) = (chosen.CurrentLanguage, chosen.CurrentSubLanguage);
         if (Get<TextMesh>() is { } mesh)
-            mesh.Text = BreakLine(text, NbrMaxCharPerLine, Texts?.IsLanguageWithRequiresForceSplitLine() ?? false);
+            mesh.Text = BreakLine(text, NbrMaxCharPerLine);
     }
 
     void ShowKey()
@@ -40,6 +40,9 @@ public class AutoMultiligual : Component
         if (m_UseTextMgr)
             SetText(Texts?.Get(Key) ?? Key);
     }
+
+    /// <summary>As the present language breaks its lines.</summary>
+    public static string BreakLine(string text, int max) => BreakLine(text, max, Texts?.IsLanguageWithRequiresForceSplitLine() ?? false);
 
     /// <summary>
     /// Breaks at the blank before a word that would reach the limit. Where there are no blanks, every half limit:

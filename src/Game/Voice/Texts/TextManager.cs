@@ -34,6 +34,7 @@ public sealed class TextManager
 
     static readonly Language[] LanguagesWithForceSplitLines = [Japanese, ChineseSimplified];
 
+    readonly Engine.Resources resources;
     readonly Dictionary<Language, Dictionary<string, string>> m_Dictionaries = [];
     readonly HashSet<string> m_LUnknownKey = [];
 
@@ -42,6 +43,15 @@ public sealed class TextManager
 
     public TextManager(Engine.Resources resources)
     {
+        this.resources = resources;
+        Initialize();
+    }
+
+    /// <summary>Reads the texts of all languages, unless they are there already.</summary>
+    public void Initialize()
+    {
+        if (m_Dictionaries.Count > 0)
+            return;
         foreach (var language in Enum.GetValues<Language>())
         {
             var path = $"Text/Trad_{GetExtension(language)}";
