@@ -20,6 +20,7 @@ public sealed class OCR_NbrReco : Component
     public bool m_SaveOnline = true, m_UseMorphing;
 
     NbrRecoMgr m_Reco = null!;
+    (int, int) windowSize;
 
     public static SceneDefinition Definition { get; } = new("Handwriting", static scope =>
     {
@@ -47,7 +48,20 @@ public sealed class OCR_NbrReco : Component
         }
     }
 
-    protected override void OnStarted() => ResetAllWritter();
+    protected override void OnStarted() => BeginAnew();
+
+    // Samples are taken in pixels: in a window of another size their ink would lie beside the chests.
+    protected override void OnFrame()
+    {
+        if (windowSize != (World.Screen.Width, World.Screen.Height))
+            BeginAnew();
+    }
+
+    void BeginAnew()
+    {
+        windowSize = (World.Screen.Width, World.Screen.Height);
+        ResetAllWritter();
+    }
 
     public void ResetAllWritter() => ResetEvent?.Invoke();
 
