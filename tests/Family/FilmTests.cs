@@ -1,3 +1,8 @@
+using System.Net;
+using System.Net.Security;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
 using Quillfen.Tallyvale.Tests.Service;
 
 namespace Quillfen.Tallyvale.Tests;
@@ -109,6 +114,30 @@ public sealed class FilmTests
         Assert.True(home.Logged(Failed));
         Assert.False(home.Logged("View Video") || home.Logged("does not arrive"));
         Assert.Equal(trouble == "broken off", player.Time > 0);
+    }
+
+    [Fact]
+    public void No_piece_of_a_stream_is_taken_from_a_server_that_nobody_vouches_for()
+    {
+        using var impostor = new TcpListener(IPAddress.Loopback, 0);
+        impostor.Start();
+        var playlist = $"#EXTM3U\n#EXT-X-TARGETDURATION:1\n#EXTINF:1,\nhttps://{impostor.LocalEndpoint}/video0.ts\n#EXT-X-ENDLIST\n";
+        using var home = Cinema(prepare: home => home.Service.Troubles.Add(FilmRoutes.Link, Trouble.Status(200, playlist)));
+        var piece = File.ReadAllBytes(home.Service.Get<FilmRoutes>().LocalPiece);
+        _ = Task.Run(async () =>
+        {
+            using var key = ECDsa.Create();
+            using var homeMade = new CertificateRequest("CN=127.0.0.1", key, HashAlgorithmName.SHA256).CreateSelfSigned(DateTimeOffset.UnixEpoch, DateTimeOffset.UnixEpoch.AddYears(500));
+            using var caller = await impostor.AcceptTcpClientAsync();
+            await using var line = new SslStream(caller.GetStream());
+            await line.AuthenticateAsServerAsync(homeMade);
+            _ = await line.ReadAsync(new byte[4096]);
+            await line.WriteAsync((byte[])[.. System.Text.Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {piece.Length}\r\n\r\n"), .. piece]);
+        }, TestContext.Current.CancellationToken);
+
+        Watch(home);
+
+        Assert.True(home.Logged(Failed) && home.Logged("certificate"));
     }
 
     [Fact]

@@ -19,6 +19,7 @@ sealed partial class FilmDecoder : IDisposable
     const int LargestSoundPiece = 1 << 20;
 
     readonly Process process;
+    readonly FilmRelay? relay;
     readonly SemaphoreSlim room = new(FramesAhead);
     readonly CancellationTokenSource stop = new();
     readonly ConcurrentQueue<byte[]?> frames = new();
@@ -29,19 +30,25 @@ sealed partial class FilmDecoder : IDisposable
     /// <exception cref="IOException">It cannot even begin.</exception>
     public FilmDecoder(string address, int width, int height, TimeSpan longestSilence)
     {
-        var start = new ProcessStartInfo(Program, Arguments(address, width, height, longestSilence))
+        if (!Path.IsPathFullyQualified(address))
+            relay = WebRequest.IsSafeAddress(address) ? new(new(address)) : throw new IOException("A film's address must begin with https, or lead to this computer.");
+        string[] source = relay == null ? ["file", "-i", $"file:{address}"] : ["http,tcp,crypto", "-i", relay.Address];
+        var start = new ProcessStartInfo(Program, Arguments(source, width, height, longestSilence))
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,
             CreateNoWindow = true,
         };
-        start.Environment.Remove("http_proxy"); // plain http stays on this machine
+        // An address that the relay has overlooked in a playlist ends there too.
+        start.Environment["http_proxy"] = relay?.Home.AbsoluteUri;
+        start.Environment.Remove("no_proxy");
         try
         {
             process = Process.Start(start)!;
         }
         catch (Win32Exception)
         {
+            relay?.Dispose();
             throw new IOException($"Films need the program {Program}, which is not installed.");
         }
         Ended = Task.Factory.StartNew(() => Read(4 * width * height), CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
@@ -73,32 +80,22 @@ sealed partial class FilmDecoder : IDisposable
     {
         process.Kill();
         stop.Cancel();
+        relay?.Dispose();
         Ended.ContinueWith(_ => process.Dispose(), TaskScheduler.Default);
     }
 
-    // A playlist comes from outside and may name anything: only these ways are open to it.
-    static string[] Arguments(string address, int width, int height, TimeSpan longestSilence)
-    {
-        string[] source = Path.IsPathFullyQualified(address) ? ["file", "-i", $"file:{address}"]
-            : !WebRequest.IsSafeAddress(address) ? throw new IOException("A film's address must begin with https, or lead to this computer.")
-            : new Uri(address) is { Scheme: "http" } loopback ? ["http,https,tcp,tls,crypto", "-i", loopback.AbsoluteUri]
-            : ["https,tcp,tls,crypto", "-tls_verify", "1", "-i", new Uri(address).AbsoluteUri];
-        return
-        [
-            .. "-nostdin -hide_banner -nostats -loglevel level+info -format_whitelist hls,mpegts,mov,aac,webvtt".Split(' '),
-            .. $"-rw_timeout {(long)longestSilence.TotalMicroseconds} -protocol_whitelist".Split(' '),
-            .. source,
-            .. $"-map 0:v:0 -map 0:a:0? -vf fps={FramesPerSecond},scale={width}:{height} -af aresample=async=1:first_pts=0".Split(' '),
-            .. $"-c:v rawvideo -pix_fmt rgba -c:a pcm_s16le -ar {SoundRate} -ac 2 -f avi pipe:1".Split(' '),
-        ];
-    }
+    /// <param name="source">The only protocols that are open to the film, and its address.</param>
+    static string[] Arguments(string[] source, int width, int height, TimeSpan longestSilence) =>
+    [
+        .. "-nostdin -hide_banner -nostats -loglevel level+info -format_whitelist hls,mpegts,mov,aac,webvtt".Split(' '),
+        .. $"-rw_timeout {(long)longestSilence.TotalMicroseconds} -protocol_whitelist".Split(' '),
+        .. source,
+        .. $"-map 0:v:0 -map 0:a:0? -vf fps={FramesPerSecond},scale={width}:{height} -af aresample=async=1:first_pts=0".Split(' '),
+        .. $"-c:v rawvideo -pix_fmt rgba -c:a pcm_s16le -ar {SoundRate} -ac 2 -f avi pipe:1".Split(' '),
+    ];
 
     [GeneratedRegex(@"Duration: (\d\d:\d\d:\d\d\.\d+)")]
     private static partial Regex Duration();
-
-    /// <summary>The query of an address can be a secret.</summary>
-    [GeneratedRegex(@"\?\S*")]
-    private static partial Regex Query();
 
     string? Read(int frameSize)
     {
@@ -113,7 +110,7 @@ sealed partial class FilmDecoder : IDisposable
             return e.Message;
         }
         process.WaitForExit();
-        return process.ExitCode == 0 ? null : complaint.Result;
+        return process.ExitCode == 0 ? null : relay?.Failure ?? complaint.Result;
     }
 
     async Task<string> ReadMessages()
@@ -123,7 +120,7 @@ sealed partial class FilmDecoder : IDisposable
             if (length == 0 && TimeSpan.TryParse(Duration().Match(line).Groups[1].Value, CultureInfo.InvariantCulture, out var time))
                 length = (float)time.TotalSeconds;
             else if (line.Split("[error] ", 2) is [_, var error])
-                complaint = Query().Replace(error, "");
+                complaint = error;
         return complaint;
     }
 

@@ -28,6 +28,10 @@ static class WebExchange
         return exchange;
     }
 
+    /// <summary>Up to the head of the answer, which may be a redirect. Whether the address is safe, and all limits, are the caller's affair.</summary>
+    public static Task<HttpResponseMessage> Open(HttpRequestMessage message, CancellationToken token) =>
+        (message.RequestUri!.IsLoopback ? toThisMachine : toOthers).SendAsync(message, HttpCompletionOption.ResponseHeadersRead, token);
+
     static async Task<WebAnswer> Run(WebRequest request, CancellationToken token)
     {
         try
@@ -37,7 +41,7 @@ static class WebExchange
             {
                 var uri = new Uri(address);
                 using var message = Compose(request, uri);
-                using var response = await (uri.IsLoopback ? toThisMachine : toOthers).SendAsync(message, HttpCompletionOption.ResponseHeadersRead, token);
+                using var response = await Open(message, token);
                 request.UploadProgress = 1;
                 if (redirects == MostRedirects || RedirectOf(request, response) is not { } next)
                     return await Read(request, response, token);

@@ -19,7 +19,7 @@ public sealed class VideoScreenViewController : ScreenController<VideoScreenView
         productVideoSettings = Manager.Settings.video;
         settingForCurrentScreen = productVideoSettings.GetClosestVideoSettingToRatio(World.Screen.Shape);
         if (settingForCurrentScreen is { } setting)
-            View.CanvasVideoPlayer.Size = (setting.width, setting.height);
+            View.CanvasVideoPlayer.Size = (setting.Width, setting.Height);
         View.OnVideoComplete += OnVideoComplete;
         View.OnVideoError += OnVideoError;
         if (Manager.IsInternetReachable)
@@ -39,12 +39,12 @@ public sealed class VideoScreenViewController : ScreenController<VideoScreenView
     void LoadSubtitles()
     {
         var language = LocalizationUtility.GetApplicationLanguageCode();
-        if (language == "en" || string.IsNullOrEmpty(productVideoSettings.httpLiveStreamingLink))
+        if (language == "en" || string.IsNullOrEmpty(productVideoSettings.HttpLiveStreamingLink))
         {
             PlayVideo();
             return;
         }
-        Manager.Service.LoadSubtitles(productVideoSettings.httpLiveStreamingLink, language).Do(View.SubtitleDisplayer.LoadFromString).Subscribe(this, _ => PlayVideo(), e =>
+        Manager.Service.LoadSubtitles(productVideoSettings.HttpLiveStreamingLink, language).Do(View.SubtitleDisplayer.LoadFromString).Subscribe(this, _ => PlayVideo(), e =>
         {
             Log.Error($"The film has no subtitles: {e.Summary()}");
             PlayVideo();
@@ -53,8 +53,8 @@ public sealed class VideoScreenViewController : ScreenController<VideoScreenView
 
     void PlayVideo()
     {
-        var address = !productVideoSettings.useEmbeddedVideo ? settingForCurrentScreen?.GetURLForLanguageCode(LocalizationUtility.GetApplicationLanguageCode())
-            : settingForCurrentScreen?.embeddedVideoPath is { Length: > 0 } path ? Path.GetFullPath(Path.Combine(World.Resources.ContentFolder!, path))
+        var address = !productVideoSettings.UseEmbeddedVideo ? settingForCurrentScreen?.GetURLForLanguageCode(LocalizationUtility.GetApplicationLanguageCode())
+            : settingForCurrentScreen?.EmbeddedVideoPath is { Length: > 0 } path ? Path.GetFullPath(Path.Combine(World.Resources.ContentFolder!, path))
             : null;
         if (string.IsNullOrEmpty(address))
         {

@@ -12,6 +12,9 @@ public sealed record VideoSettings(bool useEmbeddedVideo = false, string httpLiv
     /// <summary>How long the film's server may send nothing.</summary>
     public int silenceSeconds { get; init; } = VideoPlayer.DefaultSilenceSeconds;
 
+    [JsonIgnore] public bool UseEmbeddedVideo => useEmbeddedVideo;
+    [JsonIgnore] public string HttpLiveStreamingLink => httpLiveStreamingLink;
+
     /// <summary>Null when there is no variant at all.</summary>
     public VideoSetting? GetClosestVideoSettingToRatio(float ratio) => settings.MinBy(setting => Math.Abs(ratio - setting.Ratio));
 
@@ -30,10 +33,19 @@ public sealed record VideoSetting(int width, int height, string name = "", strin
 {
     public List<VideoLocalization> localizations { get; init; } = [];
 
+    [JsonIgnore] public string Name => name;
+    [JsonIgnore] public int Width => width;
+    [JsonIgnore] public int Height => height;
+    [JsonIgnore] public string ExternalVideoUrl => externalVideoUrl;
+    [JsonIgnore] public string EmbeddedVideoPath => embeddedVideoPath;
     [JsonIgnore] public float Ratio => height == 0 ? 0 : (float)width / height;
 
-    public string GetURLForLanguageCode(string code) => localizations.Find(spoken => spoken.languageCode == code)?.url ?? externalVideoUrl;
+    public string GetURLForLanguageCode(string code) => localizations.Find(spoken => spoken.LanguageCode == code)?.Url ?? ExternalVideoUrl;
 }
 
 /// <summary>The film as it is spoken in one language.</summary>
-public sealed record VideoLocalization(string languageCode, string url);
+public sealed record VideoLocalization(string languageCode, string url)
+{
+    [JsonIgnore] public string LanguageCode => languageCode;
+    [JsonIgnore] public string Url => url;
+}
