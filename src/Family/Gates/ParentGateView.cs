@@ -14,7 +14,9 @@ public sealed class ParentGateView : View
     readonly ColorChoice[] colors =
         [Named("white", "FFFDF2"), Named("yellow", "FFD02A"), Named("green", "52CC85"), Named("red", "CC2929"), Named("blue", "2A5FDA"), Named("black", "241E30")];
 
-    readonly ShapeChoice[] shapes = [Named("circle"), Named("square"), Named("triangle"), Named("star"), Named("heart")];
+    // One for each button. All shapes are white, so with two hearts "the white heart" would fit both.
+    readonly ShapeChoice[] shapes = [Named("circle"), Named("square"), Named("triangle"), Named("star"), Named("heart"), Named("moon")];
+
     readonly ParentGateButton[] buttons = [new(), new(), new(), new(), new(), new()];
     readonly Button closeButton = new();
     readonly LocalizeText instruction = new();

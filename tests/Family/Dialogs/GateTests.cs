@@ -103,6 +103,7 @@ public sealed class GateTests : IDisposable
 
         for (var retries = 1; retries <= 2; retries++)
         {
+            Assert.Distinct(Buttons().Select(static button => button.Shape));
             Game.Tap(Buttons().First(button => !IsNamed(button)).Owner);
             Assert.True(home.Logged($"Parental Gate Retry with properties [retries:] = {retries}, [requested_shape] = shape-"));
         }
