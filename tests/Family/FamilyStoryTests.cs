@@ -70,6 +70,35 @@ public class FamilyStoryTests
         }
     }
 
+    [Theory]
+    [InlineData("parent", false)]
+    [InlineData("other-parent", false)]
+    [InlineData("other-parent", true)]
+    public void After_a_damaged_session_a_childs_game_goes_to_its_own_parents_cloud_only(string next, bool isListLate)
+    {
+        using var home = Household.Online(scene: Household.EmptyScene);
+        home.Service.Get<Storage>().Open();
+        home.BecomeParent();
+        var mila = home.Manager.ProfileManager.Current = home.AddChild("Mila");
+        home.SaveGame(mila.Id, diamonds: 2);
+        home.Close();
+        home.Stored.Set("ZumloFamily" + Session.StorageKey, "{");
+        home.Scene = null;
+
+        home.Restart();
+        home.WaitForScene(SceneNames.MainMenu);
+        Assert.Equal(mila.Id, ProfileContextManager.Instance!.Profile.Id);
+        if (isListLate)
+            home.Service.Troubles.Add($"{FamilyBackend.Users}/{next}/family", Trouble.Status(500), times: 1);
+        SignIn(home, next);
+        home.Game.WaitFor(() => home.Logged(isListLate ? "LoginScreenViewController failed" : "SynchronizeProfiles complete"));
+        home.Restart();
+        home.Game.WaitFor(() => home.Shown == SceneNames.MainMenu || home.Game.Texts().Contains("For grown-ups"));
+
+        Assert.Equal(next == "parent", home.Service.RequestsTo(Storage.SignedAccess).Length > 0);
+        Assert.Equal(2, home.DiamondsOf(mila.Id));
+    }
+
     [Fact]
     public void The_gate_stands_before_the_parents_area_again_after_each_entry_into_the_game()
     {

@@ -124,6 +124,8 @@ public sealed class ZumloFamilyInstaller(TestSettings testSettings, ZumloFamilyM
             Session.Delete();
             Settings.clearDataCommand?.Execute().Forget("clearing the family's data");
         }
+        if (Session.WasDamaged)
+            ZumloEventManager.ForgetAll();
         if (string.IsNullOrEmpty(Session.Data.defaultUserId))
             Session.Data.GenerateDefaultUserId();
         Session.Data.backendEnvironment = configured;
@@ -164,7 +166,7 @@ public sealed class ZumloFamilyInstaller(TestSettings testSettings, ZumloFamilyM
     {
         manager.Analytics = BackendSettings.useAnalytics ? new AmplitudeAnalytics() : new DebugLogAnalytics();
         manager.Analytics.Initialize(testSettings.useTestAnalytics ? testSettings.amplitudeTestAPIKey : Settings.AmplitudeAPIKey, Settings.zumloAppName);
-        manager.Disposables.Add(new AnalyticsUserIdSetter(Session, manager.Analytics));
         manager.Disposables.Add(new AnalyticsProfileIdSetter(manager.ProfileManager, manager.Analytics));
+        manager.Disposables.Add(new AnalyticsUserIdSetter(Session, manager.Analytics));
     }
 }

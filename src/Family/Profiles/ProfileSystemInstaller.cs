@@ -49,6 +49,9 @@ public abstract class ProfileSystemInstaller
 
     bool IsStub => backendSettings.BackendEnvironment == BackendEnvironment.stub;
 
+    /// <summary>Stored from the loss of the session's record until an account has told which children are its own.</summary>
+    string UnclaimedKey => $"{profileManagerStorageKey}.unclaimed";
+
     /// <summary>An installer is used once: each run takes a copy.</summary>
     public ProfileSystemInstaller Copy() => (ProfileSystemInstaller)MemberwiseClone();
 
@@ -57,6 +60,8 @@ public abstract class ProfileSystemInstaller
     {
         (this.manager, this.storage, this.userIdProvider) = (manager, storage, userIdProvider);
         (this.authenticatorProvider, this.productSettings, this.backendSettings) = (authenticatorProvider, productSettings, backendSettings);
+        if (string.IsNullOrEmpty(manager.Session.Data.userId) && ResolveInitialState().profiles.Count > 0)
+            storage.SetString(UnclaimedKey, "");
 
         manager.ProfileManager = ResolveSyncProfileManager();
         manager.ProfileSessionManager = ResolveProfileSessionManager();
@@ -81,8 +86,12 @@ public abstract class ProfileSystemInstaller
         ? new ProfileServiceStub(ResolveInitialState().profiles, StubSeconds)
         : new ProfileServiceBackend(productSettings.XZumloTracking, backendSettings.UserDataEndPoint, authenticatorProvider, userIdProvider);
 
-    public virtual ISyncProfileManager ResolveSyncProfileManager() =>
-        new SyncProfileManager(ResolveProfileStateManagerFactory(), ResolveProfileManager(), ResolveProfileService(), ResolveProfileSynchronizerManager());
+    public virtual ISyncProfileManager ResolveSyncProfileManager()
+    {
+        var children = new SyncProfileManager(ResolveProfileStateManagerFactory(), ResolveProfileManager(), ResolveProfileService(), ResolveProfileSynchronizerManager());
+        children.OnListSynchronized += () => storage.DeleteKey(UnclaimedKey);
+        return children;
+    }
 
     public virtual ProfileSynchronizerManager ResolveProfileSynchronizerManager() => profileSynchronizerManager ??= new(ResolveProfileSynchronizerFactory());
 
@@ -107,10 +116,13 @@ public abstract class ProfileSystemInstaller
         _ => throw new ArgumentOutOfRangeException(nameof(environment), environment, "This environment has no cloud storage."),
     };
 
-    /// <summary>Decided once for the run: who starts under an anonymous account has no cloud until the next start.</summary>
+    /// <summary>
+    /// Decided once for the run: who starts under an anonymous account has no cloud until the next start.
+    /// Nor have children whose parent is not known: their games would go to whoever signs in.
+    /// </summary>
     public virtual IFactory<IProfile, ISynchronizer<IProfile>> ResolveProfileSynchronizerFactory()
     {
-        if (syncMode == SyncMode.Local || manager.Session.Data.IsStubUser)
+        if (syncMode == SyncMode.Local || manager.Session.Data.IsStubUser || storage.HasKey(UnclaimedKey))
             return new ProfileSynchronizerFactoryStub();
 
         var cloudSettings = Each(() => new CloudStorageSynchronizer.Settings { debug = syncDebugEnabled });

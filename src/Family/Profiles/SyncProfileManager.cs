@@ -15,6 +15,16 @@ public sealed class SyncProfileManager : Zumlo.Profiles.Synchronization.SyncProf
         IProfileManager manager, IProfileService service, ISynchronizerManager<IProfile> synchronizerManager)
         : base(manager, service, synchronizerManager) => (this.profileStateManagerFactory, this.service) = (profileStateManagerFactory, service);
 
+    /// <summary>The list holds the children of the signed-in account now, and no others.</summary>
+    public event Action? OnListSynchronized;
+
+    public override async Task<List<IProfile>> Synchronize(CancellationToken token, Func<IProfile, Exception, bool>? catchException = null)
+    {
+        var children = await base.Synchronize(token, catchException);
+        OnListSynchronized?.Invoke();
+        return children;
+    }
+
     public override async Task<IProfile> SynchronizedCreate(string nickname, CancellationToken token)
     {
         if (Count > 0 || profileStateManagerFactory == null)

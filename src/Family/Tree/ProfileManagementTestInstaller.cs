@@ -27,17 +27,18 @@ public sealed class ProfileManagementTestInstaller : Component
     protected override void OnCreated()
     {
         var controller = Get<GameProfileManagementViewController>() ?? throw new InvalidOperationException($"{this} needs a family tree on its object.");
+        var storage = testPersistence ? new DataPersistence("GameProfileManagementTest") : null;
+        if (clearPersistence)
+            storage?.GetAllKeys().ForEach(storage.DeleteKey); // DeleteAll would take the real family's session too
+
+        // The service must know the stored children too, or the first load would take them off the tree.
+        var stored = storage == null ? null : ProfileManagerStorer.Read(storage, StorageKey);
         var manager = controller.Manager = new ZumloFamily.Profiles.SyncProfileManager(
             null,
             new ProfileManager(Capacity),
-            new ProfileServiceStub(profiles.Where(static stub => stub.enabled).Select(static stub => stub.profile), 0.1f),
+            new ProfileServiceStub(profiles.Where(static stub => stub.enabled).Select(static stub => stub.profile).Union(stored?.profiles ?? []), 0.1f),
             new ProfileSynchronizerManager(new ProfileSynchronizerFactoryStub()));
-        if (!testPersistence)
-            return;
-
-        var storage = new DataPersistence("GameProfileManagementTest");
-        if (clearPersistence)
-            storage.GetAllKeys().ForEach(storage.DeleteKey); // DeleteAll would take the real family's session too
-        new ProfileManagerStorer(StorageKey, manager, manager, storage).EndWith(this).Initialize();
+        if (storage != null)
+            new ProfileManagerStorer(StorageKey, manager, manager, storage).EndWith(this).Initialize();
     }
 }

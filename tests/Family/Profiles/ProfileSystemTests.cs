@@ -86,6 +86,25 @@ public sealed class ProfileSystemTests : IDisposable
         Assert.Equal(["tear down", "start", "reload", "quit", "quit"], ran);
     }
 
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 1)]
+    public void The_test_tree_keeps_a_new_child_until_it_is_told_to_forget(bool forgets, int children)
+    {
+        home.Game.Await(Open(clear: false).SynchronizedCreate("Jonas", TestContext.Current.CancellationToken));
+        home.Restart();
+
+        Assert.Equal(children, Open(forgets).Count);
+
+        Zumlo.Profiles.Synchronization.ISyncProfileManager Open(bool clear)
+        {
+            var installer = new ProfileManagementTestInstaller { testPersistence = true, clearPersistence = clear, profiles = [new(new("0", "Mila"))] };
+            var list = home.Game.Add(GameProfileScreen.Build().With(installer)).Get<GameProfileManagementViewController>()!.Manager;
+            home.Game.Await(list.Synchronize(TestContext.Current.CancellationToken));
+            return list;
+        }
+    }
+
     [Fact]
     public void Settings_that_ask_for_a_cloud_must_name_one()
     {

@@ -34,7 +34,7 @@ public class SyncProfileManager(IProfileManager manager, IProfileService service
         }
     }
 
-    public async Task<List<IProfile>> Synchronize(CancellationToken token, Func<IProfile, Exception, bool>? catchException = null)
+    public virtual async Task<List<IProfile>> Synchronize(CancellationToken token, Func<IProfile, Exception, bool>? catchException = null)
     {
         var remote = await service.GetProfiles(token);
         await ForAll([.. this.Where(profile => !remote.Contains(profile))], profile => RemoveUnlisted(profile, token), catchException);
