@@ -116,9 +116,10 @@ public sealed class RendererTests(Easel easel) : IClassFixture<Easel>
     {
         using var game = Forest();
         using var renderer = new Renderer(device, game.World);
-        var before = SpareMemory.TimesGivenBack;
+        DrawUntil(game, renderer, () => game.World.Pictures.AreShown);
+        var (before, frames) = (SpareMemory.TimesGivenBack, 0);
 
-        var frames = 0;
+        Camera.Main.HalfHeight /= 2; // all pixels are made anew
         DrawUntil(game, renderer, () => game.World.Pictures.AreShown && ++frames > 30);
         Assert.Equal(before, SpareMemory.TimesGivenBack);
 

@@ -27,10 +27,13 @@ public sealed class Pictures(Resources resources)
     /// <summary>
     /// Done when everything below an object, hidden or not, can be drawn without waiting. A cover can then lift.
     /// </summary>
-    public Task Ready(SceneObject root, CancellationToken token = default) => Ready(root, onlyNear: false, token);
+    public Task Ready(SceneObject root, CancellationToken token = default) => Ready(root, Haste.Missed, onlyNear: false, token);
 
-    /// <summary>The same for a landscape: what lies far from the view gets its pixels when the camera comes nearer.</summary>
-    public Task ReadyNearView(SceneObject root) => Ready(root, onlyNear: true, default);
+    /// <summary>The same for a landscape behind a cover: what lies far from the view gets its pixels when the camera comes nearer.</summary>
+    public Task ReadyNearView(SceneObject root) => Ready(root, Haste.Covered, onlyNear: true, default);
+
+    /// <summary>Makes the pixels of everything below an object, hidden or not, while the game goes on.</summary>
+    public void MakeInAdvance(SceneObject root, CancellationToken token) => Ready(root, Haste.None, onlyNear: false, token).Forget($"pictures of {root.Name}");
 
     /// <summary>The whole view has changed: the pixels of the old one make room for those of the new.</summary>
     public void FreeUnseenSoon() => Pixels?.FreeUnseenSoon();
@@ -41,11 +44,11 @@ public sealed class Pictures(Resources resources)
     /// <summary>Gives back the memory that making pixels has left over. The game stands still meanwhile: for a cover that is about to lift.</summary>
     public void TidyBehindCover() => Pixels?.GiveBackSpareMemory();
 
-    Task Ready(SceneObject root, bool onlyNear, CancellationToken token)
+    Task Ready(SceneObject root, Haste haste, bool onlyNear, CancellationToken token)
     {
         if (Pixels == null)
             return Task.CompletedTask;
-        var painter = new PreparingPainter(Pixels, onlyNear);
+        var painter = new PreparingPainter(Pixels, haste, onlyNear);
         return After.Until(() => painter.Prepare(root), token);
     }
 

@@ -2,8 +2,9 @@ namespace Quillfen.Engine;
 
 /// <summary>Draws nothing, but asks for the pixels of everything that it is told to draw.</summary>
 /// <param name="pixels">Makes them.</param>
+/// <param name="haste">How badly they are needed.</param>
 /// <param name="onlyNear">Leaves out what lies more than half a window beside the view.</param>
-sealed class PreparingPainter(PixelStore pixels, bool onlyNear = false) : Painter
+sealed class PreparingPainter(PixelStore pixels, Haste haste = Haste.None, bool onlyNear = false) : Painter
 {
     Viewpoint view;
     bool ready;
@@ -17,8 +18,8 @@ sealed class PreparingPainter(PixelStore pixels, bool onlyNear = false) : Painte
         ready = true;
         foreach (var visual in root.GetAllBelow<Visual>(includeInactive: true))
             visual.CallPrepare(this);
-        if (onlyNear && !ready) // a landscape comes behind a cover; other things are made ready during play
-            pixels.Hurry();
+        if (!ready)
+            pixels.Hurry(haste);
         return ready;
     }
 
@@ -35,7 +36,7 @@ sealed class PreparingPainter(PixelStore pixels, bool onlyNear = false) : Painte
         var toPixels = place * view.ToPixels;
         if (picture.IsEmpty || onlyNear && !view.Shows(picture.Bounds, toPixels, view.Size / 2))
             return true;
-        pixels.Choose(picture, view, toPixels, out var isReady);
+        pixels.Choose(picture, view, toPixels, out var isReady, mayMove: Inherited.Alpha > 0); // a screen that is faded out comes back where it is
         ready &= isReady;
         return isReady;
     }

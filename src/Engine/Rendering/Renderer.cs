@@ -16,6 +16,7 @@ public sealed class Renderer : IDisposable
     readonly OverlayPainter overlay;
     readonly IDisposable unloading;
     readonly List<Visual> seen = [];
+    bool hasShownPicture;
 
     public Renderer(GraphicsDevice device, World world)
     {
@@ -42,6 +43,9 @@ public sealed class Renderer : IDisposable
         for (var i = 0; i < cameras.Count; i++)
             Draw(cameras[i], size);
         world.Pictures.AreShown = painter.HasAll;
+        hasShownPicture |= painter.HasAll;
+        if (!painter.HasAll)
+            pixels.Hurry(hasShownPicture ? Haste.Missed : Haste.Covered);
         painter.Flush(size);
         overlay.Draw(world.Screen.Overlay, size);
         batch.Flush();

@@ -49,6 +49,9 @@ public sealed class Fonts
         }
     } = "en";
 
+    /// <summary>Finds a first character: for that the system's list of fonts must be read.</summary>
+    internal static void WarmUp() => new Fonts().Find(null, new('a'));
+
     /// <summary>Makes a font of pen strokes known under a resource path.</summary>
     public void Add(string path, PenFont font)
     {

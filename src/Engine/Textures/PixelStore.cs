@@ -3,6 +3,19 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Quillfen.Engine;
 
+/// <summary>How badly pixels are needed.</summary>
+enum Haste
+{
+    /// <summary>They are made in advance, or coarser ones will do meanwhile: the game must not feel it.</summary>
+    None,
+
+    /// <summary>They are missing in the picture, or something waits for them.</summary>
+    Missed,
+
+    /// <summary>Nobody plays before they are there: a cover waits for them, or the first picture.</summary>
+    Covered,
+}
+
 /// <summary>
 /// Sees to it that pictures have pixels: tasks make them side by side, the main loop brings a few
 /// milliseconds' worth a frame into textures, and what was long unseen goes when memory is short.
@@ -14,9 +27,6 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
 
     /// <summary>So many tiles leave memory behind that is worth giving back.</summary>
     const int LargeLoad = 20;
-
-    /// <summary>Of each frame; more while a whole landscape is missing, and most while a cover waits for it, since nobody plays then.</summary>
-    const double UploadMilliseconds = 3, HurriedUploadMilliseconds = 8, CoveredUploadMilliseconds = 12;
 
     /// <summary>What was seen in the last half second is about to be seen again.</summary>
     const int LongUnseen = 30;
@@ -39,7 +49,8 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     readonly List<Tile> kept = [];
     readonly HashSet<Picture> read = [];
     readonly TileWorkers workers = new();
-    long frame = 1, unloaded, awaited, zoomEnds, pixelsAtLastCount;
+    long frame = 1, unloaded, zoomEnds, pixelsAtLastCount;
+    Haste haste;
     int uploaded;
 
     /// <summary>The pixels of all pages, with their gaps.</summary>
@@ -48,10 +59,16 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     /// <summary>In pixels. The texts and buttons of a tiny window still need their room.</summary>
     public long Budget => (long)WindowsKept * Math.Max(device.Viewport.Width * device.Viewport.Height, 1280 * 720);
 
+    /// <summary>Of this frame.</summary>
+    double UploadMilliseconds => haste switch { Haste.None => 2, Haste.Missed => 8, _ => 30 };
+
     public void BeginFrame()
     {
-        workers.BeginFrame(++frame);
+        workers.BeginFrame(++frame, inHaste: haste != Haste.None);
+        if (haste == Haste.Covered && SpareMemory.HasPiledUp)
+            SpareMemory.GiveBack();
         Upload();
+        haste = Haste.None;
         if (frame % QuickLife == 0)
             Free(static (tile, last) => tile.Raster.Picture.IsQuick && tile.LastWanted <= last, frame - QuickLife);
         if (frame == unloaded + FramesToTell)
@@ -63,8 +80,8 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     /// <summary>A scene or a view has gone: what the next frames do not want either was its own.</summary>
     public void FreeUnseenSoon() => unloaded = frame;
 
-    /// <summary>A cover waits for the pixels that were just asked for.</summary>
-    public void Hurry() => awaited = frame;
+    /// <summary>Holds for the next frame.</summary>
+    public void Hurry(Haste wanted) => haste = wanted > haste ? wanted : haste;
 
     public void Zooming() => zoomEnds = frame + ZoomPause;
 
@@ -80,17 +97,18 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     /// The pixels that suit a picture in this view. Asks for those that are missing;
     /// until they are there, those of another size must do, as far as they reach.
     /// </summary>
-    public Raster Choose(Picture picture, in Viewpoint view, in Matrix3x2 toPixels, out bool ready)
+    /// <param name="mayMove">Then also what lies beside the window is made.</param>
+    public Raster Choose(Picture picture, in Viewpoint view, in Matrix3x2 toPixels, out bool ready, bool mayMove = true)
     {
         var scale = ScaleOf(toPixels);
         if (frame < zoomEnds && picture.Rasters.Count > 0)
             scale = Math.Min(scale, Math.Max(view.Scale, scale / 2));
         var best = Suitable(picture, Math.Clamp(scale, SmallestScale, picture.FinestScale), view.Scale);
         picture.LastWanted = frame;
-        var (chosen, most) = (best, Want(best, view, toPixels, ask: true));
+        var (chosen, most) = (best, Want(best, view, toPixels, mayMove, ask: true));
         if (most < 1)
             foreach (var other in picture.Rasters)
-                if (other != best && Want(other, view, toPixels, ask: false) is var share && share > most)
+                if (other != best && Want(other, view, toPixels, mayMove, ask: false) is var share && share > most)
                     (chosen, most) = (other, share);
         ready = most == 1;
         return chosen;
@@ -130,10 +148,10 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
         raster.IsLandscape ? raster.Scale > scale * 1.5f : raster.Scale > scale * 2.1f && ++raster.Picture.SmallDraws >= SmallDrawsBeforeShrinking;
 
     /// <summary>Keeps the tiles in and near the view, and tells which share of those in it is there.</summary>
-    float Want(Raster raster, in Viewpoint view, in Matrix3x2 toPixels, bool ask)
+    float Want(Raster raster, in Viewpoint view, in Matrix3x2 toPixels, bool mayMove, bool ask)
     {
         // Landscapes move: as much beside the window is made in advance as of the things that stand in them. Less where the pixels are finer than the window's.
-        var ahead = view.Size.Y * new Vector2(0.5f, 0.25f) * Math.Min(1, ScaleOf(toPixels) / raster.Scale);
+        var ahead = mayMove ? view.Size.Y * new Vector2(0.5f, 0.25f) * Math.Min(1, ScaleOf(toPixels) / raster.Scale) : default;
         var (shown, missing) = (0, 0);
         foreach (var tile in raster.Tiles)
         {
@@ -166,8 +184,7 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     void Upload()
     {
         var start = Stopwatch.GetTimestamp();
-        var allowed = frame == awaited + 1 ? CoveredUploadMilliseconds : workers.IsFarBehind ? HurriedUploadMilliseconds : UploadMilliseconds;
-        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < allowed && workers.TryTake(out var next))
+        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < UploadMilliseconds && workers.TryTake(out var next))
             if (next.CameTooLate)
                 next.Tile.State = TileState.Unknown;
             else

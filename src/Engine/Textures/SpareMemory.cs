@@ -15,7 +15,7 @@ static unsafe class SpareMemory
     // PERF: drawing by software takes and frees smaller blocks in every frame. Fetching those from the system each time costs two milliseconds.
     const int LargeBlock = 128 << 10, MostKept = 512 << 10;
 
-    const int MostGarbage = 4 << 20;
+    const int MostGarbage = 4 << 20, MostGrowth = 6 << 20;
 
     const int TilesPerTrim = 16;
 
@@ -24,7 +24,15 @@ static unsafe class SpareMemory
 
     static long allocatedAtCollection, tiles;
 
+    // What the collector held after the last giving back. Until then: about what a game needs.
+    static long heldAtRest = 12 << 20;
+
     public static int TimesGivenBack { get; private set; }
+
+    /// <summary>Large pictures are still being read when a short collection comes, and it keeps all that it finds of them.</summary>
+    public static bool HasPiledUp => HeldByCollector > heldAtRest + MostGrowth;
+
+    static long HeldByCollector => GC.GetGCMemoryInfo().TotalCommittedBytes;
 
     /// <summary>Left to itself, the library learns from the first large block that is freed to keep all later ones.</summary>
     public static void NeverKeepLargeBlocks()
@@ -53,6 +61,7 @@ static unsafe class SpareMemory
         // What the pictures were read from is freed only when nobody can reach it any more.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         GC.WaitForPendingFinalizers();
+        heldAtRest = HeldByCollector;
         Trim();
     }
 

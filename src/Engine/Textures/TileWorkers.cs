@@ -5,27 +5,28 @@ namespace Quillfen.Engine;
 /// <summary>A tile that was drawn. Neither pixels nor a fault: there is nothing to see in it.</summary>
 readonly record struct DrawnTile(Tile Tile, PixelBlock? Pixels, Exception? Fault, bool CameTooLate);
 
-/// <summary>Draws tiles on all cores beside the main loop, in the order in which they were asked for.</summary>
+/// <summary>Draws tiles beside the main loop, in the order in which they were asked for.</summary>
 sealed class TileWorkers
 {
     /// <summary>Drawn tiles that may wait to be taken: more would only fill memory.</summary>
-    const int MostWaiting = 24;
+    const int MostWaiting = 8;
 
     /// <summary>Frames after which nobody waits any more for a tile that was asked for.</summary>
     const int Patience = 30;
 
-    static readonly int mostWorkers = Math.Max(1, Environment.ProcessorCount - 1);
+    // PERF: drawing the frames by software needs the cores too. With all of them at work on tiles, a frame takes five times as long.
+    static readonly int workersAtLeisure = Math.Max(1, Environment.ProcessorCount / 4), workersInHaste = Math.Max(1, Environment.ProcessorCount - 1);
 
     readonly ConcurrentQueue<Tile> asked = new();
     readonly ConcurrentQueue<DrawnTile> drawn = new();
     long frame;
     int workers;
+    volatile int mostWorkers = workersInHaste;
 
-    public bool IsFarBehind => asked.Count > MostWaiting;
-
-    public void BeginFrame(long number)
+    public void BeginFrame(long number, bool inHaste)
     {
         Volatile.Write(ref frame, number);
+        mostWorkers = inHaste ? workersInHaste : workersAtLeisure;
         // Workers stop when many tiles wait to be taken, or just when something new was asked for.
         for (var i = Math.Min(asked.Count, mostWorkers); i > 0; i--)
             Start();
@@ -37,7 +38,14 @@ sealed class TileWorkers
         Start();
     }
 
-    public bool TryTake(out DrawnTile next) => drawn.TryDequeue(out next);
+    public bool TryTake(out DrawnTile next)
+    {
+        if (!drawn.TryDequeue(out next))
+            return false;
+        if (!asked.IsEmpty)
+            Start(); // there is room again
+        return true;
+    }
 
     public void Stop() => asked.Clear();
 
@@ -52,7 +60,7 @@ sealed class TileWorkers
     // Runs beside the main loop and touches nothing of it but the two queues.
     void Work()
     {
-        while (drawn.Count < MostWaiting && asked.TryDequeue(out var tile))
+        while (drawn.Count < MostWaiting && Volatile.Read(ref workers) <= mostWorkers && asked.TryDequeue(out var tile))
         {
             drawn.Enqueue(Draw(tile));
             SpareMemory.SweepAfterTile();

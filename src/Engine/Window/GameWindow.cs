@@ -27,7 +27,9 @@ public class GameWindow : Game
         this.world = world;
         world.Input.Clipboard = new SystemClipboard();
         SpareMemory.NeverKeepLargeBlocks();
-        Task.Run(SvgFile.WarmUp); // PERF: goes on while the window opens, and the first picture comes sooner
+        // PERF: these go on while the window opens, and the first picture comes sooner.
+        Task.Run(SvgFile.WarmUp);
+        Task.Run(Fonts.WarmUp);
         graphics = new(this)
         {
             PreferredBackBufferWidth = 1280,

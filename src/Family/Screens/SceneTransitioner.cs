@@ -50,6 +50,7 @@ public sealed class SceneTransitioner(View spinnerScreen) : Component
         var latest = Clock.Time + PatienceWithPictures;
         await After.NextFrame(token);
         await After.Until(() => World.Pictures.AreShown || Clock.Time > latest, token);
+        World.Pictures.TidyBehindCover();
         spinnerScreen.SetVisible(false);
         await After.Seconds(Uncovering, token);
         Owner.Destroy();

@@ -162,7 +162,7 @@ public sealed partial class BkBasket
         ButGoToMap.SetVisible(false);
         TutoManager.Instance?.ResetAllTuto();
         m_ButtonVisuMode.SetVisible(m_VisuMode == VisuMode.ShowCard || m_ButtonVisuModeIsVisible);
-        World.Pictures.Ready(Owner, LifeToken).Forget("pictures of the basket");
+        World.Pictures.MakeInAdvance(Owner, LifeToken);
         FX_BasketMove(0, 1);
         MActionManager.Add(opening = entrance);
     }

@@ -23,7 +23,7 @@ public sealed partial class ScTreasure
         m_GameIsStarted = false;
         startTime = Clock.Time;
         if (m_ImageHideStart != null)
-            coverPictures = World.Pictures.Ready(m_ImageHideStart);
+            coverPictures = World.Pictures.ReadyNearView(m_ImageHideStart);
         ButGoToMap.SetVisible(false);
         ButGoToMenu.SetVisible(false);
     }

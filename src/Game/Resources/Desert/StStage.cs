@@ -127,7 +127,7 @@ public sealed partial class StStage : Stage
     {
         m_Logic.m_CurrentMiniScene++;
         CreateNextMiniScene(keepsWayBack: true);
-        World.Pictures.Ready(GetCurrentMiniScene().m_GO, LifeToken).Forget("pictures of the next stretch");
+        World.Pictures.MakeInAdvance(GetCurrentMiniScene().m_GO, LifeToken);
     }
 
     /// <summary>The way back closes, which draws the view to the new stretch, and the helpers come along.</summary>

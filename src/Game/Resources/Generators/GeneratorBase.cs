@@ -120,7 +120,7 @@ public partial class GeneratorBase : ButClickOnMe
         var counter = BkCounterMgr.Of(m_Logic.m_CostModelName);
         counter.AddNb(-m_Logic.m_Cost);
         IsBeingPaid = true;
-        World.Pictures.Ready(Owner, LifeToken).Forget("pictures of what was bought");
+        World.Pictures.MakeInAdvance(Owner, LifeToken);
         var flights = counter.CreateActionPay(m_Logic.m_Cost, m_CostBubble?.Owner ?? Owner);
         MActionManager.Add(InTurn(flights, Do(EndPayment)));
         return true;

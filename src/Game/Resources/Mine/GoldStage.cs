@@ -179,7 +179,7 @@ public sealed partial class GoldStage : Stage
     {
         move?.Stop();
         move = Run(Move(HeightOf(index)));
-        World.Pictures.Ready(Played.Owner, LifeToken).Forget("pictures of the level below");
+        World.Pictures.MakeInAdvance(Played.Owner, LifeToken);
     }
 
     IEnumerator<Wait?> Move(float to)

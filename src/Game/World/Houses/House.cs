@@ -146,7 +146,7 @@ public sealed partial class House : Component
         for (var i = 0; i < looks.Length; i++)
             looks[i].AreWanted = i == now || i == now + 1 || toBuild && i == now - 1;
         if (Visible)
-            World.Pictures.Ready(Owner, LifeToken).Forget("pictures of a house");
+            World.Pictures.MakeInAdvance(Owner, LifeToken);
     }
 
     // The door falls shut when nobody looks.
