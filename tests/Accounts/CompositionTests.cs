@@ -62,7 +62,7 @@ public sealed class CompositionTests
         Assert.False(room.Resolve<ILoginAccessController>().LoggedIn);
 
         Assert.True(room.Game.Await(room.Resolve<IConnectionChecker>().Ping(TestContext.Current.CancellationToken)));
-        room.Resolve<ConnectionChecker.Settings>().endpoint = OAuthServer.FreeRedirectUri();
+        room.Resolve<ConnectionChecker.Settings>().endpoint = OAuthServer.OwnRedirectUri();
         Assert.False(room.Game.Await(room.Resolve<IConnectionChecker>().Ping(TestContext.Current.CancellationToken)));
 
         room.Restart();

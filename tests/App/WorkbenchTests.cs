@@ -1,9 +1,10 @@
 using Quillfen.Tallyvale.Localization;
+using Quillfen.Tallyvale.Tests.Service;
 using Quillfen.Tallyvale.Utilities;
 
 namespace Quillfen.Tallyvale.Tests;
 
-/// <summary>The developers' scenes for handwriting, imaging and speech.</summary>
+/// <summary>The developers' scenes for handwriting, imaging, sound and signing in.</summary>
 public sealed class WorkbenchTests : IDisposable
 {
     readonly HeadlessGame game;
@@ -74,6 +75,51 @@ public sealed class WorkbenchTests : IDisposable
         Assert.Equal(TextManager.Language.English, Autofac.ResolutionExtensions.Resolve<AppPrefManager>(game.World.Scope).CurrentLanguage);
 
         void ClickPanel(Vector2 point) => game.Tap(Camera.Main.ScreenToWorld(editor.ToScreen(point)));
+    }
+
+    [Fact]
+    public void A_sign_in_is_tried_by_hand_and_its_token_stays_out_of_the_log()
+    {
+        var service = TestService.Fresh();
+        Open("SignIn");
+        (string Field, string Text)[] addresses =
+        [
+            ("Page", service.OAuth.AuthorizationEndpoint), ("Token", service.OAuth.TokenEndpoint),
+            ("Revoke", service.OAuth.RevokeEndpoint), ("Redirect", OAuthServer.OwnRedirectUri()),
+        ];
+        foreach (var (field, text) in addresses)
+            game.Find<TextField>($"{field} field").Text = text;
+
+        foreach (var button in new[] { "Sign in", "Cancel", "Sign in" })
+            game.Click(button);
+        Assert.Equal(2, game.OpenedPages.Count);
+        game.Await(OAuthServer.Pick(game.OpenedPages[1], "mia"));
+        game.WaitFor(() => Said("Token : ") == 1);
+        game.Click("Renew");
+        game.WaitFor(() => Said("Token : ") == 2);
+        game.Click("Give back");
+        game.WaitFor(() => Said("TokenRevoked : True") == 1);
+
+        Assert.Empty(service.SecretsIn(string.Join('\n', game.Lines)));
+
+        int Said(string start) => game.Lines.Count(line => line.Text.StartsWith(start, StringComparison.Ordinal));
+    }
+
+    [Theory]
+    [InlineData("Looked up", 9)]
+    [InlineData("Held", 8)]
+    public void Each_press_plays_the_next_sound_of_its_kind(string button, int sounds)
+    {
+        Open("SoundMemory");
+        var speaker = game.World.Scenes.Find<Vexo.Core.AudioClipMemoryTest>()!.Get<AudioSource>()!;
+        HashSet<AudioClip?> heard = [];
+        for (var press = 0; press <= sounds; press++)
+        {
+            game.Click(button);
+            Assert.True(speaker.IsPlaying);
+            heard.Add(speaker.Clip);
+        }
+        Assert.Equal(sounds, heard.Count);
     }
 
     [Fact]

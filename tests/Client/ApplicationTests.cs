@@ -62,6 +62,8 @@ public sealed class ApplicationTests
                 runnable();
             else if (arguments is ["missing", 0])
                 throw new InvalidOperationException();
+            else if (arguments is [string extra])
+                return method == "hasExtra" ? extra == "userId" : $"{method} {extra}";
             else if (method.StartsWith("get", StringComparison.Ordinal))
                 return CurrentActivity();
             else
@@ -101,5 +103,18 @@ public sealed class ApplicationTests
         game.World.Application.AndroidBridge = phone;
 
         Assert.Equal((true, false, 0), (AppInstalledChecker.IsAppInstalled("known"), AppInstalledChecker.IsAppInstalled("missing"), phone.Handles));
+    }
+
+    [Theory]
+    [InlineData("", "userId", "getString userId")]
+    [InlineData("", "QA", null)]
+    [InlineData("tallyvale://?userId=7", "userId", "7")]
+    public void What_the_link_does_not_say_may_come_with_Androids_intent(string link, string name, string? value)
+    {
+        using var game = new HeadlessGame();
+        var phone = new Phone(19);
+        (game.World.Application.AndroidBridge, game.World.Application.LaunchUrl) = (phone, link);
+
+        Assert.Equal((value, 0), (AppInfoUtility.ExtractLaunchParameter(name), phone.Handles));
     }
 }

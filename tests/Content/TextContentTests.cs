@@ -44,6 +44,15 @@ public sealed partial class TextContentTests
     }
 
     [Fact]
+    public void The_page_after_a_sign_in_speaks_every_language_of_accounts_and_families()
+    {
+        var page = File.ReadAllText(Content("text", "signed-in.html"));
+        var family = File.ReadLines(Content("text", "family", "ZumloFamily.tsv")).First().Split('\t').Skip(1);
+        Assert.All(Enum.GetValues<TextManager.Language>().Select(static language => TextManager.GetExtension(language)).Concat(family),
+            culture => Assert.Contains($" {culture[..2]}: ", page));
+    }
+
+    [Fact]
     public void The_pictures_of_the_digits_show_their_strokes()
     {
         foreach (var file in Directory.EnumerateFiles(Content("strokes"), "*.json"))

@@ -1,5 +1,4 @@
 using System.Net;
-using System.Net.Sockets;
 using System.Security.Claims;
 using System.Text.Json.Nodes;
 using System.Xml.Linq;
@@ -44,13 +43,8 @@ public sealed class OAuthServer : Routes
         ("sessionDestructionEndpoint", LogoutEndpoint), ("clientId", ClientId), ("redirectUri", $"{Redirect}:ANY-PORT"),
     ];
 
-    /// <summary>A redirect address on a port that is free now.</summary>
-    public static string FreeRedirectUri()
-    {
-        using var probe = new TcpListener(IPAddress.Loopback, 0);
-        probe.Start();
-        return $"{Redirect}:{((IPEndPoint)probe.LocalEndpoint).Port}";
-    }
+    /// <summary>A redirect address on which nobody else will listen.</summary>
+    public static string OwnRedirectUri() => $"{Redirect}:{Ports.Reserve()}";
 
     /// <summary>The user whose valid access token a request carries.</summary>
     public static async Task<string?> UserOf(HttpContext http) =>

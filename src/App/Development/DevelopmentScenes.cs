@@ -14,6 +14,8 @@ public static class DevelopmentScenes
         Vexo.NumberSentenceToSpeech.Test.TestScene.Definition,
         StoreScene.Definition,
         GalleryScene.Definition,
+        SoundMemoryScene.Definition,
+        SignInScene.Definition,
         CloudStorageScenes.SignedAccess,
         CloudStorageScenes.Proxy,
     ];

@@ -28,9 +28,12 @@ public static class AppInfoUtility
     {
         if (PlaceInUrl(parameterName) is >= 0 and var place)
             return Application.LaunchUrl[place..].Split('=', '?', '&')[1];
-        if (Application.Android is not { } activity)
+        if (Application.AndroidBridge is not { } bridge)
             return null;
-        var extra = activity.LaunchExtra(parameterName);
+        using var activity = bridge.CurrentActivity();
+        using var intent = activity.Call("getIntent") as IAndroidObject;
+        using var extras = intent?.Call("hasExtra", parameterName) is true ? intent.Call("getExtras") as IAndroidObject : null;
+        var extra = extras?.Call("getString", parameterName) as string;
         Log.Info(extra == null
             ? $"ExtractLaunchParameter no {parameterName}"
             : $"ExtractLaunchParameter try getting extra {parameterName} value:{extra}");

@@ -32,7 +32,14 @@ public sealed class NuboTransitioner(Camera cam, SceneObject root) : MonoTransit
     });
 
     protected override void OnCreated() => Owner.Add(barrier);
-    protected override void OnFrame() => root.Position = cam.Owner.Position + new Vector3(0, 0, 0.5f);
+
+    protected override void OnFrame()
+    {
+        root.Position = cam.Owner.Position + new Vector3(0, 0, 0.5f);
+        // A window that is widened behind the wall must not look past it.
+        if (numsDown.Count > 0)
+            root.LocalScale = new(Math.Max(1, cam.HalfWidth / (numsDown[^1].Shown.X + 0.5f)), 1, 1);
+    }
 
     public override async Task Intro(CancellationToken token = default)
     {

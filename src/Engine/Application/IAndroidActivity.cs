@@ -5,7 +5,4 @@ public interface IAndroidActivity
 {
     /// <summary>Has the app show this address that is made for it: a store, a browser.</summary>
     void View(string address);
-
-    /// <summary>A text that whoever started the game gave along; null without one of this name.</summary>
-    string? LaunchExtra(string name);
 }

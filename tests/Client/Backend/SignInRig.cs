@@ -22,7 +22,7 @@ public abstract class SignInRig : IDisposable
             revokeTokenEndpoint = service.OAuth.RevokeEndpoint,
             sessionDestructionEndpoint = service.OAuth.LogoutEndpoint,
             clientId = OAuthServer.ClientId,
-            redirectUri = OAuthServer.FreeRedirectUri(),
+            redirectUri = OAuthServer.OwnRedirectUri(),
         });
     }
 

@@ -31,6 +31,11 @@ public sealed class TransitionTests : IDisposable
         Assert.All(pairs, pair => Assert.Equal([-5, 0, 5], new[] { pair[0].Min.Y, pair[0].Max.Y - pair[1].Min.Y, pair[1].Max.Y }.Select(y => MathF.Round(y, 2))));
         Assert.All(pairs.Zip(pairs.Skip(1)), beside => Assert.Equal(1, Math.Abs(beside.First[0].Height - beside.Second[0].Height), 0.01));
         Assert.True(pairs[0][0].Min.X <= -Camera.Main.HalfWidth && pairs[^1][0].Max.X >= Camera.Main.HalfWidth);
+
+        World.Screen.Resize(2 * width, 720);
+        screen.Game.Step();
+        var widened = Walls.Single().Owner.GetAllBelow<Sprite>();
+        Assert.True(widened[0].Bounds.Min.X <= -Camera.Main.HalfWidth && widened[^1].Bounds.Max.X >= Camera.Main.HalfWidth - 0.01f);
     }
 
     [Fact]

@@ -47,9 +47,20 @@ public class TextTests
     public void Tags_count_only_in_markup_and_never_in_an_escaped_name(string text, bool isMarkup, string letters)
     {
         Assert.Equal(letters, string.Join(' ', Read(text).Select(static letter => FormattableString.Invariant($"{letter.Character}{letter.Size}{(letter.IsBold ? "!" : "")}"))));
+        Assert.Equal(new TextMesh(text) { IsMarkup = isMarkup }.PlainText, string.Concat(Read(text).Select(static letter => letter.Character)));
         Assert.Equal(text, string.Concat(Read(Markup.Escape(text)).Select(static letter => letter.Character)));
 
         IEnumerable<Letter> Read(string text) => new TextLayout(new(text, null, 1, TextAlignment.Left, 0, 1, isMarkup), fonts).Letters.Select(static placed => placed.Letter);
+    }
+
+    [Fact]
+    public void A_line_is_as_high_as_its_largest_letters_and_they_shrink_with_the_rest()
+    {
+        var layout = new TextLayout(new("a<size=200>b</size>\nc", null, 1, TextAlignment.Left, 0, 1, IsMarkup: true, Shrink: 0.5f), fonts);
+
+        Assert.Equal([0.5f, 1, 0.5f], layout.Letters.Select(static placed => placed.Letter.Size));
+        Assert.Equal(layout.Letters[0].Place.Y, layout.Letters[1].Place.Y);
+        Assert.Equal(1.5f * TextLayout.LineHeight, layout.Size.Y, 0.001f);
     }
 
     [Fact]

@@ -73,7 +73,8 @@ public sealed class AndroidLoginTests : IGoogleSignIn, IDisposable
         {
             if (method == "getInstance")
                 return this;
-            calls.Add($"{method}({string.Join(", ", arguments)})");
+            if (method != "getIntent") // no other app has started the game
+                calls.Add($"{method}({string.Join(", ", arguments)})");
             return null;
         }
     }

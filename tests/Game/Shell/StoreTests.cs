@@ -53,6 +53,5 @@ public class StoreTests
     sealed class Activity(List<string> viewed) : IAndroidActivity
     {
         public void View(string address) => viewed.Add(address);
-        public string? LaunchExtra(string name) => null;
     }
 }

@@ -12,13 +12,7 @@ namespace Vexo.Backend.OAuth;
 /// </summary>
 public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component, IOAuthManager
 {
-    public const string TemplateName = "OAuthManager";
-
-    const string PlainPage = """
-        <!doctype html><meta name="viewport" content="width=device-width"><title>Tallyvale</title>
-        <body style="margin:30vh 1em 0;background:#fff3d4;color:#6b1638;font:1.5em Quicksand,sans-serif;text-align:center">
-        <h1>🍎 Tallyvale</h1><p>You can close this page and go back to the game.
-        """;
+    const string UsualPage = "OAuthManager: redirectHtmlPage";
 
     readonly Waiters signIns = [], renewals = [];
     readonly HashSet<AuthorizationToken> beingRenewed = new(ReferenceEqualityComparer.Instance);
@@ -47,10 +41,8 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
     public static SceneObject Build()
     {
         var listener = new DeepLinkListener();
-        return new(TemplateName) { new OAuthManager(listener), listener };
+        return new(nameof(OAuthManager)) { new OAuthManager(listener), listener };
     }
-
-    public static void DefineTemplate(Resources resources) => resources.DefineTemplate(TemplateName, static _ => Build());
 
     protected override void OnDestroyed() => EndAttempt();
 
@@ -162,10 +154,10 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         var listener = attempt.Loopback = new();
         listener.AuthCodeReceived += attempt.OnCode;
         listener.AuthorizationRefused += attempt.OnRefusal;
-        var page = string.IsNullOrEmpty(Settings.redirectHtmlPage) ? null : World.Resources.Text(Settings.redirectHtmlPage);
+        var page = World.Resources.Text(string.IsNullOrEmpty(Settings.redirectHtmlPage) ? UsualPage : Settings.redirectHtmlPage);
         try
         {
-            listener.Initialize(Settings.redirectUri, page ?? PlainPage);
+            listener.Initialize(Settings.redirectUri, page ?? "");
         }
         catch (HttpListenerException e)
         {

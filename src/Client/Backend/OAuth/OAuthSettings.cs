@@ -26,7 +26,7 @@ public sealed class OAuthSettings : IEngineJsonHooks
     /// <summary>Empty for a public client.</summary>
     public string clientSecret = "";
 
-    /// <summary>The text resource that the browser shows when it has brought the answer to a desktop. Without one it shows a plain page.</summary>
+    /// <summary>The text resource that the browser shows when it has brought the answer to a desktop. Without one it shows our own page.</summary>
     public string? redirectHtmlPage;
 
     public string redirectUri = "";

@@ -16,7 +16,7 @@ public static class LanguageWidgets
         modal.Escaped.Subscribe(_ => menu.SetVisible(false));
         return FullScreen(
             Widgets.Shade(beside),
-            Widgets.Dialog(title, 11.8f, menu.container, Widgets.CloseButton(menu.closeButton).Spoken("Quillfen.Cancel"))
+            Widgets.Dialog(title, 11.8f, menu.container, Widgets.CloseButton(menu.closeButton).Spoken("Quillfen.Spoken.Close"))
         ).Named("Languages").With(modal, new ViewOverlay(beside)).Fading(menu);
     }
 

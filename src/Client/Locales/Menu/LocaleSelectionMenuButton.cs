@@ -7,6 +7,7 @@ public sealed class LocaleSelectionMenuButton(Button? button, Sprite? image, Tex
 {
     public event LocaleEvent? onLocaleSelected;
 
+    public SceneObject Transform => Owner;
     public string CultureName { get; set; } = "";
 
     public string Label
