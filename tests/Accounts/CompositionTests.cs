@@ -96,6 +96,18 @@ public sealed class CompositionTests
         Assert.True(scope.Resolve<BackendScriptableInstaller.Settings>().useStubs);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_screen_reader_is_offered_only_by_an_edition_that_has_one(bool useStub)
+    {
+        using var room = new Classroom(settings => settings["accessibility"] = JObject.FromObject(new { useStub }));
+
+        room.Press("gear");
+
+        Assert.Equal(!useStub, room.Game.Texts().Contains("Accessibility"));
+    }
+
     sealed class Idle : StandaloneScriptableInstaller<IAnalytics>
     {
         protected override void InstallBindings(ContainerBuilder builder) { }

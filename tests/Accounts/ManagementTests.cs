@@ -45,6 +45,21 @@ public sealed class ManagementTests : IDisposable, IFactory<IProfile, ISynchroni
         SynchronizationState? Cloud(string name) => room.Row(name).Owner.GetBelow<SynchronizationStatusView>()?.State;
     }
 
+    [Fact]
+    public void Local_profiles_stand_by_name_in_whichever_language_they_were_made()
+    {
+        room.Speak("de-DE");
+        Game.Run(0.5);
+        room.Add("Zoe");
+        room.Speak("en-US");
+        Game.Run(0.5);
+        room.Add("Adam");
+
+        Open();
+
+        Assert.Equal("Adam Zoe", room.Listed());
+    }
+
     [Theory]
     [InlineData("  Ann   Marie ", "Ann Marie")]
     [InlineData("   ", null)]
@@ -101,15 +116,20 @@ public sealed class ManagementTests : IDisposable, IFactory<IProfile, ISynchroni
         room.WaitFor(AccountScenes.MainMenu);
     }
 
-    [Fact]
-    public void Two_quick_clicks_on_the_way_back_load_the_menu_once()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Asking_twice_for_the_way_back_loads_the_menu_once(bool byKey)
     {
         Open();
         var loads = 0;
         using var counting = Game.World.Scenes.Loaded.Subscribe(_ => loads++);
 
-        Game.Click("Back");
-        Game.Click("Back");
+        for (var i = 0; i < 2; i++)
+            if (byKey)
+                Game.Strike(Key.Escape);
+            else
+                Game.Click("Back");
         room.WaitFor(AccountScenes.MainMenu);
 
         Assert.Equal(1, loads);

@@ -1,4 +1,5 @@
 using Newtonsoft.Json.Linq;
+using Quillfen.Accessibility;
 using Quillfen.Tallyvale.Tests.Service;
 
 namespace Quillfen.Tallyvale.Tests;
@@ -84,6 +85,22 @@ public sealed class ReportTests
         Assert.Equal(["Navigate Menu", "Load Scene", "Add Profile", "Select Profile", "Remove Profile"], analytics.EventNames.TakeLast(5));
         var last = analytics.Batches.Last()[^1]!;
         Assert.Equal(("teacher", "Teacher", "0"), ($"{last["user_id"]}", $"{last["user_properties"]!["user_type"]}", $"{last["user_properties"]!["profile_count"]}"));
+    }
+
+    [Fact]
+    public void A_chosen_language_and_a_start_with_the_screen_reader_are_told()
+    {
+        using var room = new Classroom();
+        Assert.False(room.Logged("Launch With Accessibility"));
+        room.Resolve<AccessibilityManager>().SetEnable(true);
+        room.Restart();
+        Assert.True(room.Logged("Launch With Accessibility"));
+
+        room.Press("gear");
+        room.Press("Language");
+        room.Press("Deutsch");
+
+        Assert.True(room.Logged("Select Locale with properties [culture_name] = de-DE"));
     }
 
     static void AskToReport(SchoolComputer pc)

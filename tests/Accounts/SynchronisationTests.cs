@@ -2,6 +2,7 @@ using System.Text;
 using Quillfen.AccountServices.Profiles.Synchronization;
 using Quillfen.Tallyvale.Tests.Service;
 using Vexo.Persistence;
+using Zumlo.Profiles.Synchronization.State;
 using Zumlo.Synchronization;
 using static Quillfen.Tallyvale.Tests.TeacherSteps;
 
@@ -125,6 +126,24 @@ public sealed class SynchronisationTests
         Assert.Empty(spinner.Sources);
         Assert.True(pc.Sessions.IsPlaying(mia));
         Assert.Equal(further, Cloud.Read("mia", StatePath));
+    }
+
+    [Fact]
+    public void A_newer_game_takes_over_also_when_another_request_has_found_it()
+    {
+        using var room = new Classroom();
+        var ann = room.Add("Ann");
+        room.Play(ann);
+        using var trigger = new ProfileSyncStorageOnResume(room.Resolve<IApplicationEventManager>(), room.Resolve<Lazy<SpinnerView>>(), room.Sessions);
+        using var cloud = new CloudWithNewerGame(ann, room.Sessions);
+        trigger.Initialize(cloud);
+
+        var check = trigger.CheckConflicts();
+        room.Game.RunUntil(() => cloud.IsSynchronizing, atMost: 2);
+        cloud.Synchronize(TestContext.Current.CancellationToken).ForgetSynchronization();
+        room.Finish(check);
+
+        Assert.True(room.Logged("restoring a newer version, reload session"));
     }
 
     [Fact]
@@ -279,5 +298,16 @@ public sealed class SynchronisationTests
 
         Assert.Empty(service.RequestsTo(Storage.SignedAccess));
         Assert.Throws<ProfileException>(() => pc.Resolve<ISynchronizerManager<IProfile>>().Create(ann));
+    }
+
+    sealed class CloudWithNewerGame(IProfile profile, IProfileSessionManager sessions) : SynchronizerBase<IProfile>(profile, null, default)
+    {
+        protected override async Task<SynchronizationState> SynchronizeState(SynchronizationState state, int requestId, CancellationToken cancellationToken)
+        {
+            await After.Seconds(0.5f, cancellationToken);
+            return sessions.IsPlaying(Entity)
+                ? throw new SynchronizationException(state, new ProfileStateSynchronizationException(Entity, "Not during play."))
+                : SynchronizationState.Synchronized;
+        }
     }
 }

@@ -54,12 +54,12 @@ public sealed class UpdateTests
     {
         using var room = new Classroom();
         var storage = room.Resolve<IFullDataStorage>();
-        storage.Set("AppVersion", new AppVersionManager.State { currentVersion = stored, latestVersion = stored });
+        storage.Set("AppVersion", new AppVersionManager.State(stored));
         var versions = new AppVersionManager(storage, room.Resolve<IAppReleaseService>());
 
         versions.Initialize();
 
-        Assert.Equal((isNew, current), (versions.NewVersionStartup, storage.Get<AppVersionManager.State>("AppVersion")!.currentVersion));
+        Assert.Equal((isNew, current), (versions.NewVersionStartup, $"{storage.Get<AppVersionManager.State>("AppVersion")!.CurrentVersion.Value}"));
     }
 
     [Theory]

@@ -1,7 +1,6 @@
+using Quillfen.Accessibility;
 using Quillfen.AccountServices.Analytics;
 using Quillfen.AccountServices.AppVersion.UpdateNotifier;
-
-using Quillfen.Accessibility;
 
 namespace Quillfen.AccountServices;
 

@@ -78,7 +78,7 @@ public sealed partial class ProfileManagementController(
     {
         var byName = StringComparer.CurrentCulture;
         var ordered = profileManager
-            .OrderBy(profile => profile.GetGroups().Select(static group => group.Name).Min(byName) ?? "", byName)
+            .OrderBy(profile => profile.GetGroupViewDatas().Select(static group => group.ShownName).Min(byName) ?? "", byName)
             .ThenBy(static profile => profile.Nickname, byName);
         foreach (var (index, profile) in ordered.Index().ToList())
         {
@@ -129,14 +129,9 @@ public sealed partial class ProfileManagementController(
         CancelRefreshStatus(profile.Id);
         var token = (profileCancellationMap[profile.Id] = CancellationTokenSource.CreateLinkedTokenSource(LifeToken)).Token;
         var view = item.Owner.GetBelow<SynchronizationStatusView>(includeInactive: true)!;
+        view.Owner.Active = true;
         // After a start no profile has a synchronizer until somebody asks for one.
-        var synchronizer = profileSynchronizerManager.GetOrCreate(profile);
-        (view.Owner.Active, view.State) = (true, synchronizer.State);
-        while (true)
-        {
-            await After.Until(() => synchronizer.State != view.State, token);
-            view.State = synchronizer.State;
-        }
+        await SynchronizationStatusViewController.Follow(profileSynchronizerManager.GetOrCreate(profile), view, token);
     }
 
     void CancelRefreshStatus(string id)

@@ -1,3 +1,5 @@
+using Quillfen.Accessibility;
+
 namespace Quillfen.AccountServices;
 
 /// <summary>One condition under which its object is shown. Several on one object decide together.</summary>
@@ -22,4 +24,7 @@ public static class Modes
     /// <summary>Hides a thing where nobody signs in.</summary>
     public static SceneObject OnlyWithAccount(this SceneObject thing, IComponentContext scope) =>
         thing.With(new LoginAccessModeComponent(scope.Resolve<LoginAccessMode>()) { enableMask = [LoginAccessMode.Teacher, LoginAccessMode.TeacherStudent] });
+
+    /// <summary>Hides a thing in an edition without a screen reader.</summary>
+    public static SceneObject OnlyWithReader(this SceneObject thing, IComponentContext scope) => thing.With(new AccessibilityModeComponent(scope.Resolve<AccessibilityManager>()));
 }

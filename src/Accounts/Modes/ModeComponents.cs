@@ -7,7 +7,7 @@ public sealed class MobileModeComponent : ModeComponent
 {
     public bool shouldBeActiveOnMobile = true;
 
-    public override bool ShouldBeActive() => World.Application.Platform is Platform.Android or Platform.IPhone == shouldBeActiveOnMobile;
+    public override bool ShouldBeActive() => (World.Application.Platform is Platform.Android or Platform.IPhone) == shouldBeActiveOnMobile;
 }
 
 public sealed class RuntimePlatformModeComponent : ModeComponent

@@ -12,7 +12,8 @@ public sealed class SettingsMenuView : View, ISettingsMenuView
 {
     public SceneObject Build(IComponentContext scope, View accessibilityMenu)
     {
-        var (languages, version) = (new LocaleSelectionMenu(), new Label());
+        var (locales, languages, version) = (scope.Resolve<LocaleManager>(), new LocaleSelectionMenu(), new Label());
+        var launcher = LanguageWidgets.Launcher(locales, languages).Sized(4.3f, 1.2f);
         var accessibility = new Button(() =>
         {
             SetVisible(false);
@@ -21,8 +22,8 @@ public sealed class SettingsMenuView : View, ISettingsMenuView
         return new("Settings")
         {
             Sheet.Around(this, Dialog(new LocalizedText("Quillfen.StatusMenu.SettingsButton"), 7,
-                Row(LanguageWidgets.Launcher(scope.Resolve<LocaleManager>(), languages).Sized(4.3f, 1.2f), FullScreenToggle.Build()).Margin(new(0, 0.15f, 0, 0)),
-                Entry(accessibility, new LocalizedText("Quillfen.StatusMenu.AccessibilityButton"), "access", ButtonColour.Plum),
+                Row(launcher, FullScreenToggle.Build()).With(new LocaleSelectionMenuActivator(locales, launcher)).Margin(new(0, 0.15f, 0, 0)),
+                Entry(accessibility, new LocalizedText("Quillfen.StatusMenu.AccessibilityButton"), "access", ButtonColour.Plum).OnlyWithReader(scope),
                 Report(scope),
                 Note(version).With(new AppVersionDisplayer(version)))),
             LanguageWidgets.Menu(languages),

@@ -57,7 +57,7 @@ public sealed class StatusMenus(IComponentContext scope)
                 .With(new TeacherGuideModeComponent(scope.ResolveOptional<TeacherWeb.Settings>())),
             Entry(Menus.Medium | Menus.Big, menu.joinNewClassButton, "StatusMenu.JoinNewClassButton", "join", Green).OnlyWithAccount(scope),
             Entry(Menus.All & ~Menus.Small, menu.settingMenuButton, "StatusMenu.SettingsButton", "gear", Plum),
-            Entry(Menus.All, menu.accessibilityMenuButton, "StatusMenu.AccessibilityButton", "access", Plum),
+            Entry(Menus.All, menu.accessibilityMenuButton, "StatusMenu.AccessibilityButton", "access", Plum).OnlyWithReader(scope),
             Entry(Menus.All, menu.LogoutButton, "Login.LogOut", "exit", Red).OnlyWithAccount(scope),
             Entry(Menus.All, menu.applicationQuitButton, "StatusMenu.ApplicationQuitButton", "power", Red)
         ).Gap(0.2f, 0.18f).Margin(new(0, 0.15f, 0, 0));

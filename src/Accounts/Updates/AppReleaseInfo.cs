@@ -35,4 +35,6 @@ public sealed class AppReleaseInfo
 public sealed class NoReleaseException(string? message = null, string bundleId = "", string platform = "", Exception? inner = null) : Exception(message, inner)
 {
     public readonly string bundleId = bundleId, platform = platform;
+
+    public NoReleaseException(string? message, Exception inner) : this(message, "", "", inner) { }
 }

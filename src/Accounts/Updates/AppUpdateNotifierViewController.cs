@@ -13,6 +13,9 @@ public sealed class AppUpdateNotifierViewController(IFullDataStorage dataStorage
     {
         public string? latestSeen;
 
+        public State() : this(AppInfoUtility.GetVersion()) { }
+        public State(string version) => LatestSeenVersion = Version.Parse(version);
+
         [Newtonsoft.Json.JsonIgnore]
         public Version LatestSeenVersion { get => Version.TryParse(latestSeen, out var seen) ? seen : new(0, 0, 0); set => latestSeen = value.ToString(); }
 
@@ -45,7 +48,7 @@ public sealed class AppUpdateNotifierViewController(IFullDataStorage dataStorage
         dialog.Dispose();
     }
 
-    public void LoadState() => MyState = dataStorage.GetOrCreateSafe(StorageKey, static () => new State { LatestSeenVersion = AppVersionManager.BuildVersion });
+    public void LoadState() => MyState = dataStorage.GetOrCreateSafe<State>(StorageKey);
 
     public void Refresh()
     {

@@ -7,21 +7,42 @@ namespace Quillfen.AccountServices.AppVersion;
 /// <summary>Remembers the highest version that has run on this device, and the highest that was ever announced.</summary>
 public sealed class AppVersionManager(IFullDataStorage dataStorage, IAppReleaseService releaseService) : IInitializable, IDisposable
 {
-    public sealed record State
+    /// <summary>The texts are the stored form of the two versions. One that cannot be read counts as the version of this build.</summary>
+    public sealed class State(string? current, string? latest) : IEngineJsonHooks, IEquatable<State>
     {
-        public string? currentVersion, latestVersion;
+        public string? currentVersion = current, latestVersion = latest;
 
+        public State() : this(AppInfoUtility.GetVersion()) { }
+        public State(string? version) : this(version, version) { }
+
+        public BehaviorSubject<Version> CurrentVersion { get; } = new(Parse(current));
+        public BehaviorSubject<Version> LatestVersion { get; } = new(Parse(latest));
+
+        public bool Equals(State? other) => other != null && (currentVersion, latestVersion) == (other.currentVersion, other.latestVersion);
+        public override bool Equals(object? obj) => Equals(obj as State);
         public override int GetHashCode() => (currentVersion?.GetHashCode() ?? 0) * 397 ^ (latestVersion?.GetHashCode() ?? 0);
+
+        void IEngineJsonHooks.BeforeSerialize() => (currentVersion, latestVersion) = ($"{CurrentVersion.Value}", $"{LatestVersion.Value}");
+
+        void IEngineJsonHooks.AfterDeserialize()
+        {
+            CurrentVersion.OnNext(Parse(currentVersion));
+            LatestVersion.OnNext(Parse(latestVersion));
+        }
+
+        static Version Parse(string? text) => Version.TryParse(text, out var version) ? version : BuildVersion;
     }
 
     public const string StorageKey = "AppVersion";
+
+    State state = new();
 
     public event Action<Version>? onNewRelease;
 
     public static Version BuildVersion => Version.Parse(AppInfoUtility.GetVersion());
 
-    public BehaviorSubject<Version> CurrentVersion { get; } = new(BuildVersion);
-    public BehaviorSubject<Version> LatestVersion { get; } = new(BuildVersion);
+    public BehaviorSubject<Version> CurrentVersion => state.CurrentVersion;
+    public BehaviorSubject<Version> LatestVersion => state.LatestVersion;
     public bool AvailableUpdate => CurrentVersion.Value < LatestVersion.Value;
 
     /// <summary>Whether this is the first start after an update.</summary>
@@ -40,16 +61,9 @@ public sealed class AppVersionManager(IFullDataStorage dataStorage, IAppReleaseS
 
     public void Dispose() => Save();
 
-    public State GetState() => new() { currentVersion = CurrentVersion.Value.ToString(), latestVersion = LatestVersion.Value.ToString() };
-
-    public void Load()
-    {
-        var stored = dataStorage.GetOrCreateSafe<State>(StorageKey);
-        CurrentVersion.OnNext(Version.TryParse(stored.currentVersion, out var current) ? current : BuildVersion);
-        LatestVersion.OnNext(Version.TryParse(stored.latestVersion, out var latest) ? latest : BuildVersion);
-    }
-
-    public void Save() => dataStorage.Set(StorageKey, GetState());
+    public State GetState() => state;
+    public void Load() => state = dataStorage.GetOrCreateSafe<State>(StorageKey);
+    public void Save() => dataStorage.Set(StorageKey, state);
 
     public void Refresh() => RefreshAsync().Forget("the look for a new release");
 

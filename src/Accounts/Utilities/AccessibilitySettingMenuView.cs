@@ -6,15 +6,13 @@ namespace Quillfen.AccountServices.Accessibility;
 public sealed class AccessibilitySettingMenuView(AccessibilityManager manager, IAnalytics analytics) : View
 {
     readonly Toggle accessibilityToggler = new(), accessibilityReaderToggler = new();
-    readonly Slider speechRatioSlider = new() { Min = 1, Max = 100, Step = 1 };
+    readonly Slider speechRatioSlider = new() { Min = ScreenReader.SlowestRate, Max = ScreenReader.FastestRate, Step = 1 };
 
     /// <summary>The dialog, hidden. Its object is a root of the scene.</summary>
     public static AccessibilitySettingMenuView Build(IComponentContext scope)
     {
         var view = new AccessibilitySettingMenuView(scope.Resolve<AccessibilityManager>(), scope.Resolve<IAnalytics>());
-        var modal = new Modal();
-        modal.Escaped.Subscribe(_ => view.SetVisible(false));
-        Overlay(modal,
+        Sheet.Around(view,
             Dialog(new LocalizedText("Quillfen.StatusMenu.AccessibilityButton"), 9.4f,
                 SwitchRow(view.accessibilityToggler, "access", "Quillfen.AccessibilityMenu.NavigationToggle"),
                 SwitchRow(view.accessibilityReaderToggler, "sound", "Quillfen.AccessibilityMenu.ReaderToggle"),
@@ -22,9 +20,8 @@ public sealed class AccessibilitySettingMenuView(AccessibilityManager manager, I
                     Picture("family/status/speed-slow"),
                     Slider(view.speechRatioSlider).Spoken("Quillfen.AccessibilityMenu.SpeechRate").Grow(),
                     Picture("family/status/speed-fast")
-                ).High(1.6f),
-                CloseButton(new(() => view.SetVisible(false))).Spoken("Quillfen.Spoken.Close"))
-        ).Named("AccessibilityMenu").Fading(view);
+                ).High(1.6f))
+        ).Named("AccessibilityMenu");
         return view;
 
         static SceneObject SwitchRow(Toggle toggle, string icon, string key) =>

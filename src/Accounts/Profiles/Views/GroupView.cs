@@ -43,10 +43,7 @@ public sealed class GroupView(Label classText, Visual? tag = null) : View
 
     public void Refresh()
     {
-        // The device's own class was named in the language of its day; it is shown in today's.
-        classText.Text = groupViewData?.id == ProfileExtensions.LocalGroupId
-            ? LegacyLocalizationManager.Text(ProfileExtensions.LocalGroupKey)
-            : groupViewData?.name ?? "";
+        classText.Text = groupViewData?.ShownName ?? "";
         var tints = Tints.Split(' ');
         tag?.Colour = Colour.FromHex(tints[(groupViewData?.id ?? "").Sum(static letter => letter) % tints.Length]);
     }

@@ -15,6 +15,9 @@ public struct ProfileViewData()
     /// <summary>One of a profile's classes.</summary>
     public sealed record Group(string? id, string? name, string? code)
     {
+        /// <summary>The device's own class was named in the language of its day; it goes by its name in today's.</summary>
+        public string ShownName => id == ProfileExtensions.LocalGroupId ? LegacyLocalizationManager.Text(ProfileExtensions.LocalGroupKey) : name ?? "";
+
         public static implicit operator Group(GroupInfo group) => new(group.Id, group.Name, group.Code);
     }
 }

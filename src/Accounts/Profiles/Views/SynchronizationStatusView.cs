@@ -56,11 +56,11 @@ public sealed class SynchronizationStatusViewController(ISynchronizer synchroniz
 {
     readonly CancellationTokenSource cancellationTokenSource = new();
 
-    public void Initialize() => Follow(cancellationTokenSource.Token).Forget("the state of a synchronizer");
+    public void Initialize() => Follow(synchronizer, statusView, cancellationTokenSource.Token).Forget("the state of a synchronizer");
     public void Dispose() => cancellationTokenSource.Cancel();
 
     // Not by the synchronizer's stream, which would keep a cancelled reader, and its scene, until the next change.
-    async Task Follow(CancellationToken token)
+    internal static async Task Follow(ISynchronizer synchronizer, ISynchronizationStatusView statusView, CancellationToken token)
     {
         while (!token.IsCancellationRequested)
         {

@@ -49,7 +49,7 @@ public sealed class ProfileSyncStorageOnResume(
         {
             await After.Until(() => Spinner.Sources is [var first, ..] && first == this, limit.Token);
             if (!synchronizer.IsSynchronizing && !IsSolvableConflict)
-                await synchronizer.Synchronize(limit.Token);
+                await LookAtCloud(synchronizer, limit.Token);
             await After.Until(() => !synchronizer.IsSynchronizing, limit.Token);
             if (IsSolvableConflict && session.IsPlaying())
                 await Resolve(session, synchronizer);
@@ -66,6 +66,25 @@ public sealed class ProfileSyncStorageOnResume(
         }
     }
 
+    /// <summary>The check goes on after a failure, and after another request has taken this one's place: that may find the newer game.</summary>
+    static async Task LookAtCloud(ISynchronizer synchronizer, CancellationToken token)
+    {
+        try
+        {
+            await synchronizer.Synchronize(token);
+        }
+        catch (OperationCanceledException)
+        {
+            token.ThrowIfCancellationRequested();
+        }
+        catch (Exception e)
+        {
+            LogUnexpected(e);
+        }
+    }
+
+    static void LogUnexpected(Exception failure) => Log.Write(new(LogLevel.Error, $"Unexpected exception: {failure.Message}", failure));
+
     async Task Resolve(IProfileSession session, ISynchronizer synchronizer)
     {
         using var limit = TimeLimit.OnGameTime(LongestStep, cancellationTokenSource.Token);
@@ -80,7 +99,7 @@ public sealed class ProfileSyncStorageOnResume(
         }
         catch (Exception e)
         {
-            Log.Write(new(LogLevel.Error, $"Unexpected exception: {e.Message}", e));
+            LogUnexpected(e);
         }
         finally
         {

@@ -7,6 +7,9 @@ public sealed class CappedQueue<T>(int capacity) : IReadOnlyCollection<T>
 {
     readonly Queue<T> items = new();
 
+    /// <summary>Keeps the first items, as many as there is room for.</summary>
+    public CappedQueue(int capacity, IEnumerable<T> first) : this(capacity) => AddRange(first.Take(capacity));
+
     public event Action? OnCapacityReached;
 
     public int Count => items.Count;
