@@ -74,6 +74,20 @@ public sealed class ManagementTests : IDisposable, IFactory<IProfile, ISynchroni
     }
 
     [Fact]
+    public void Choosing_a_face_in_the_middle_of_a_name_loses_no_letter()
+    {
+        Open();
+        room.Press("New profile");
+
+        Game.Type("An");
+        room.Press("Next");
+        Game.Type("na");
+        room.Press(Key.Enter);
+
+        Assert.Equal("Anna", room.Listed());
+    }
+
+    [Fact]
     public void A_new_profile_is_local_speaks_the_language_of_the_screen_and_is_on_the_disk_at_once()
     {
         Open();

@@ -54,6 +54,8 @@ public sealed partial class ProfileEditorView(ProfileAvatarBundle avatarBundle) 
         close.Clicked.Subscribe(this, _ => Close());
         profileName.Changed.Subscribe(this, text => profile.name = text);
         avatarEditor.onAvatarChange += OnAvatarChange;
+        avatarEditor.previous.Clicked.Subscribe(this, _ => OnLeafed());
+        avatarEditor.next.Clicked.Subscribe(this, _ => OnLeafed());
     }
 
     protected override void OnStarted()
@@ -90,11 +92,15 @@ public sealed partial class ProfileEditorView(ProfileAvatarBundle avatarBundle) 
         avatarEditor.Profile = profile;
     }
 
-    void OnAvatarChange(IProfileView chooser)
+    void OnAvatarChange(IProfileView chooser) => profile.avatar = chooser.Profile.avatar;
+
+    /// <summary>Who leafs with the mouse goes on typing at the end of the name, and Enter still means done.</summary>
+    void OnLeafed()
     {
-        profile.avatar = chooser.Profile.avatar;
-        // Who leafs with the mouse goes on typing, and Enter still means done.
-        awaitsFocus |= Visible && !World.Controls.FocusCameByKey;
+        if (World.Controls.FocusCameByKey)
+            return;
+        profileName.Focus();
+        profileName.MoveCaretToEnd();
     }
 
     void Validate()
