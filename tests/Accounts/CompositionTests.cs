@@ -1,8 +1,10 @@
 using Newtonsoft.Json.Linq;
+using Quillfen.AccountServices.Profiles.Synchronization;
 using Quillfen.Tallyvale.Tests.Service;
 using Vexo.Backend.OAuth;
 using Vexo.Backend.UserBackend;
 using Vexo.LoginAccess;
+using Zumlo.Synchronization;
 
 namespace Quillfen.Tallyvale.Tests;
 
@@ -94,6 +96,22 @@ public sealed class CompositionTests
         Assert.Equal((redirect, client, "https://trial/t", "https://real/r"), (oauth.redirectUri, oauth.clientId, oauth.tokenEndpoint, oauth.revokeTokenEndpoint));
         Assert.Equal("", installer.settings.oauthSettings.redirectUri);
         Assert.True(scope.Resolve<BackendScriptableInstaller.Settings>().useStubs);
+    }
+
+    [Fact]
+    public void Beside_the_doubles_of_the_backend_a_game_goes_to_the_cloud_in_memory()
+    {
+        using var room = new Classroom();
+        var ann = room.Add("Ann");
+        room.Play(ann);
+        room.Finish(room.Sessions.GetCurrent()!.Quit());
+        using var scope = room.Game.World.Scope.BeginLifetimeScope(new ProfileOnlineManagerInstaller().Install);
+        using var game = scope.Resolve<Func<IProfile, ProfileStateCloudSynchronizer>>()(ann);
+
+        room.Finish(game.Synchronize(TestContext.Current.CancellationToken));
+
+        var cloud = scope.Resolve<IFactory<IProfile, ICloudStorageServiceWithRefreshableToken>>().Create(ann);
+        Assert.Equal(game.StateManager.GetState()!.Data, room.Game.Await(cloud.Read(TeacherSteps.StatePath, token: TestContext.Current.CancellationToken)).File);
     }
 
     [Theory]
