@@ -118,6 +118,19 @@ public class FamilyStoryTests
     }
 
     [Fact]
+    public void A_curtain_that_is_still_dropping_does_not_lead_out_of_the_parents_area_into_a_game_without_a_child()
+    {
+        using var home = Household.Online();
+        home.TapBubble("Play");
+
+        home.Game.Tap(home.Game.World.Scenes.Find<MenuBubble>()!.m_BblParents.Owner);
+
+        home.Game.WaitFor(() => home.Game.World.Scenes.Find<GOLoader>() == null);
+        Assert.Equal("ZumloFamilyGameMenu", home.Shown);
+        home.WaitForText("For grown-ups");
+    }
+
+    [Fact]
     public void A_quick_switch_in_the_middle_of_a_game_leaves_each_child_its_own_apples()
     {
         using var home = new Household(static settings => settings["family"]!["quickGameProfileOnFocusEnabled"] = true);

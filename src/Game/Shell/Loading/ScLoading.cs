@@ -47,7 +47,14 @@ public sealed class ScLoading : Component
         var thing = m_LoadAnimTemplate.Copy();
         var loader = thing.Get<GOLoader>()!;
         loader.PlaceBeforeCamera();
-        loader.m_ActFadeIn += () => LoadLevelAsync(SceneNames.Loading).Forget("loading the scene between two others");
+        var left = World.Current.Scenes.Active;
+        loader.m_ActFadeIn += () =>
+        {
+            if (left.IsLoaded)
+                LoadLevelAsync(SceneNames.Loading).Forget("loading the scene between two others");
+            else // the profile has quit while the curtain dropped: its game must not begin without it
+                loader.StartFadeOut();
+        };
         loader.m_ActFadeOut += thing.Destroy;
     }
 
