@@ -286,10 +286,7 @@ sealed partial class Child : IDisposable
     {
         Game.Step();
         LookAt(door);
-        // In a narrow window the plus of a counter lies over the left half of the leftmost bubble.
-        var place = Middle(door);
-        var counters = BkCounterMgr.Inst!.RightEdgeBetween(place.Y, place.Y) ?? float.MinValue;
-        Game.Tap(place with { X = Math.Max(place.X, counters + 0.2f) });
+        Tap(door);
         Game.RunUntil(static () => Shown != StageChoice.Map, atMost: 3);
         Watch();
     }

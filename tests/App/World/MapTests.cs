@@ -114,6 +114,27 @@ public sealed class MapTests : IDisposable
         Assert.True(Camera.Main.View.Contains(Bubbles.GetBubble(StageChoice.Gold)!.m_Icon1!.Position.AsVector2()));
     }
 
+    [Theory]
+    [InlineData(960)]
+    [InlineData(1280)]
+    public void No_counter_takes_a_tap_from_the_bubble_of_the_forest(int width)
+    {
+        foreach (var model in (Model[])[Model.Coin, Model.Bees, Model.Candy])
+        {
+            BkCounterMgr.Of(model).AddNbUnknown(1, column: 0);
+            BkCounterMgr.Inst!.SetCounterVisible(model, true);
+        }
+        Game.World.Screen.Resize(width, 720);
+        Game.World.Input.TurnWheel(-9); // the whole island: it cannot be moved away from the counters
+        Game.Run(1.5);
+        var body = Bubbles.GetBubble(StageChoice.Apple)!.Get<Collider>()!.Bounds;
+
+        Game.Tap(new Vector3(body.Min.X + 0.05f, body.Centre.Y, 0));
+        Game.Run(3);
+
+        Assert.Equal(StageChoice.Apple, Shown);
+    }
+
     [Fact]
     public void A_lower_level_closes_places_whose_taps_then_lead_nowhere()
     {

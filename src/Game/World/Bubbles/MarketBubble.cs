@@ -21,7 +21,7 @@ public class MarketBubble : Touchable
     const float Volume = 0.4f;
 
     /// <summary>What it keeps free beside itself, and above and below itself while it floats.</summary>
-    const float Margin = 0.12f;
+    protected const float Margin = 0.12f;
 
     static readonly Colour m_BubbleDeactivatedColor = Colour.White.WithAlpha(140 / 255f);
 
