@@ -9,7 +9,7 @@ namespace Quillfen.Tallyvale;
 public sealed class QuillfenAccountServiceLayer(
     IProfileSessionManager profileSessionManager,
     AppPrefManager appPrefManager,
-    INumberSentenceToSpeechPlayer numberSentenceToSpeechPlayer) : IAppContextServiceLayer
+    INumberSentenceToSpeechPlayer numberSentenceToSpeechPlayer) : IAppContextServiceLayer, IDisposable
 {
     // The grown-ups' screens lie outside the game, behind the menu of the session.
     public bool CanShowParentArea() => false;
@@ -22,4 +22,8 @@ public sealed class QuillfenAccountServiceLayer(
 
     public Task<string> InitializeNumberSentenceToSpeechPlayer() => numberSentenceToSpeechPlayer.InitializeLanguage(
         TextManager.GetCultureInfoFromTextMgrLanguagePair(appPrefManager.CurrentLanguage, appPrefManager.CurrentSubLanguage));
+
+    // All that it uses belongs to the application, which ends it.
+    public void Dispose() { }
+    public void Destroy() { }
 }

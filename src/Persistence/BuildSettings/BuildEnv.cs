@@ -29,7 +29,7 @@ public sealed class BuildEnv
     /// <summary>The setting as text; a missing one is a <see cref="KeyNotFoundException"/>.</summary>
     public string? GetPref(string key) => Dict[key] is { } value ? Convert.ToString(value, CultureInfo.InvariantCulture) : null;
 
-    static Dictionary<string, object?> ReadAsset()
+    public static Dictionary<string, object?> ReadAsset()
     {
         if (World.Current.Resources.Settings<Dictionary<string, object?>>(Asset) is { } settings)
             return settings;

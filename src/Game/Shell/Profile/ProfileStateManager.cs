@@ -22,10 +22,17 @@ public sealed partial class ProfileStateManager : IProfileStateManager
         this.profileSession = profileSession;
         this.dataStorageManager = dataStorageManager;
         this.serializer = serializer;
-        dataStorageManager.onDataModelPersisted += OnStateChanged;
+        Initialize();
     }
 
     SafeFile SaveFile => new(StorageUtility.GetProfileSavePath(profileSession.Profile.Id));
+
+    /// <summary>From now on it hears of every write, once.</summary>
+    public void Initialize()
+    {
+        dataStorageManager.onDataModelPersisted -= OnStateChanged;
+        dataStorageManager.onDataModelPersisted += OnStateChanged;
+    }
 
     public void Dispose() => dataStorageManager.onDataModelPersisted -= OnStateChanged;
 

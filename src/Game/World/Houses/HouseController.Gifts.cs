@@ -49,15 +49,18 @@ public sealed partial class HouseController
 
     public void GenerateCandies(int count)
     {
-        var ground = House.OutsideGround;
-        var start = ground.ToLocal(House.HappyElement.Owner.Position);
         for (var i = 0; i < count; i++)
-        {
-            var candy = (CandyItem)ModelBank.GetModel(Model.Candy).CreateItem(ground, start with { Z = -0.1f * (i % CandyLayers) }, 0, ItemBase.ModelType.Positiv);
-            candy.reach = CandyReach;
-            candy.ThrowIt(VExploseMin, VExploseMax, ground.Position.Y);
-            candies.Add(candy);
-        }
+            candies.Add(GenerateCandy(i));
+    }
+
+    CandyItem GenerateCandy(int index)
+    {
+        var ground = House.OutsideGround;
+        var start = ground.ToLocal(House.HappyElement.Owner.Position) with { Z = -0.1f * (index % CandyLayers) };
+        var candy = (CandyItem)ModelBank.GetModel(Model.Candy).CreateItem(ground, start, 0, ItemBase.ModelType.Positiv);
+        candy.reach = CandyReach;
+        candy.ThrowIt(VExploseMin, VExploseMax, ground.Position.Y);
+        return candy;
     }
 
     IEnumerator<Wait?> HandOver()
