@@ -37,6 +37,23 @@ public sealed class DesertTests : DesertGame
         Assert.All(LyingStones, static stone => Assert.True(Camera.Main.View.Contains(stone.GetPos().AsVector2()) && Math.Abs(stone.GetPos().Y + 4) < 0.05f));
     }
 
+    [Theory]
+    [InlineData(960)]
+    [InlineData(1280)]
+    public void The_greatest_rocks_are_seen_whole_from_the_middle_and_the_left_end_of_their_stretch(int width)
+    {
+        Game.World.Screen.Resize(width, 720);
+        Desert.m_LMiniScene.Clear();
+        Desert.CreateNextMiniScene([.. Enumerable.Range(22, 13).Select(static stones => new PersistantData_StGeneratorRock(false, stones, 0))], finished: false, keepsWayBack: false);
+
+        foreach (var view in (float[])[Desert.GetCurrentMiniScene().Middle, Desert.GetCurrentMiniSceneXMin()])
+        {
+            StStage.Focus(new(view, 0, -20));
+            Game.Run(0.1);
+            Assert.All(Rocks, static rock => Assert.InRange(Math.Abs(rock.Owner.Position.X - ViewX) + rock.halfWidth * rock.Owner.Scale.X, 0, Camera.Main.HalfWidth + 0.1f));
+        }
+    }
+
     [Fact]
     public void A_blow_counts_although_the_hand_is_still_moving()
     {

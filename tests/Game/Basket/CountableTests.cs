@@ -64,6 +64,20 @@ public sealed class CountableTests : BasketGame
     }
 
     [Fact]
+    public void In_narrow_columns_the_fives_stand_upright_so_that_things_stay_large()
+    {
+        Game.World.Screen.Resize(960, 720);
+        Open(54_323, -5);
+
+        Child.TakeStep();
+        Child.Trace();
+        Game.Run(1);
+
+        Assert.Equal([5, 5, 3], Loose(0).CountBy(static item => item.GetPos().X).OrderBy(static row => row.Key).Select(static row => row.Value));
+        Assert.All(Loose(0), static item => Assert.True(Outline(item.Owner.Child("Picture")).Height > 0.42f));
+    }
+
+    [Fact]
     public void Nine_things_in_a_machine_stand_side_by_side()
     {
         Open(9, 1);

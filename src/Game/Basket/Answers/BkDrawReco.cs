@@ -120,6 +120,9 @@ public sealed class BkDrawReco(BkBasket basket)
     public BkTrayBase? FindTray_ReturnNull(Vector2 place) =>
         (BkTrayBase?)basket.GetLevel().m_TransfoMgr.FindTransfo(place.X, place.Y) ?? basket.GetLevel().m_TrayMgr.FindTray_ReturnNull(place.X, place.Y);
 
+    /// <summary>Beside the board it is the first cell, in which no answer belongs.</summary>
+    public BkTrayBase FindTray(Vector2 place) => FindTray_ReturnNull(place) ?? basket.GetLevel().m_TrayMgr.FindTray(place.X, place.Y);
+
     public bool IsInOneTray(Vector2 place) => FindTray_ReturnNull(place) is BkTransfo2 or BkTrayChest;
 
     void FollowPen(PointerState pointer)
@@ -175,8 +178,8 @@ public sealed class BkDrawReco(BkBasket basket)
         return m_Reco.Winner;
     }
 
-    /// <summary>Reads each run of strokes that lie on the same answer.</summary>
-    void DoAnalyse()
+    /// <summary>Reads each run of strokes that lie on the same answer. True if a digit was among them.</summary>
+    public bool DoAnalyse()
     {
         m_LRecoInfo.Clear();
         for (int start = 0, end = 0; start < m_LLPnt.Count; start = end)
@@ -192,6 +195,7 @@ public sealed class BkDrawReco(BkBasket basket)
             else
                 ReadDigit(strokes, slot!);
         }
+        return m_LRecoInfo.Count > 0;
     }
 
     void ReadOne(List<Vector2> stroke, BkTransfo2 machine)

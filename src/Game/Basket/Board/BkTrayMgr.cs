@@ -61,13 +61,13 @@ public sealed partial class BkTrayMgr
 
     public BkTrayChest GetChest(int column) => (BkTrayChest)this[column, m_NbLine - 1];
 
-    /// <summary>Spreads the cells over a rectangle: the operands share its upper two thirds, square chests stand in the lowest.</summary>
+    /// <summary>Spreads the cells over a rectangle: square chests stand at its foot, and the operands share what they leave.</summary>
     public void Fit(Vector3 min, Vector3 max)
     {
         (m_PosMin, m_PosMax) = (min, max);
-        var (width, third) = (GetWidth() / m_NbColumn, GetHeight() / 3);
+        var (width, side) = (GetWidth() / m_NbColumn, ChestScale * GetHeight() / 3);
         var carries = HasCarryLine ? CarryLine : 0;
-        var (lineHeight, side) = ((2 * third - carries) / (m_NbLine - 1), ChestScale * third);
+        var lineHeight = (GetHeight() - side - carries) / (m_NbLine - 1);
         foreach (var tray in m_LTray)
         {
             var (right, top) = (max.X - width * tray.columnPower, max.Y - carries - lineHeight * tray.line);

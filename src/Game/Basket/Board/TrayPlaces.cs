@@ -3,6 +3,7 @@ namespace Quillfen.Tallyvale;
 /// <summary>
 /// Where the items of one cell come to rest: each on a place of its own in a grid, so that none hides another and a child can count them.
 /// The grid holds the faces of a die, has rows of five from ten items on, and grows finer as the cell fills.
+/// In a narrow cell the rows stand upright, which leaves the items larger.
 /// </summary>
 public sealed class TrayPlaces(List<ItemBase> items)
 {
@@ -10,6 +11,9 @@ public sealed class TrayPlaces(List<ItemBase> items)
 
     /// <summary>Places are at most this much further apart one way than the other.</summary>
     const float MostStretch = 1.3f;
+
+    /// <summary>A room is narrow if it is more than so many times as high as it is wide.</summary>
+    const float NarrowShape = 1.25f;
 
     /// <summary>The number of each item's place, counted row by row from the upper left.</summary>
     readonly Dictionary<ItemBase, int> seats = [];
@@ -22,6 +26,8 @@ public sealed class TrayPlaces(List<ItemBase> items)
     public Vector2 Pitch { get; private set; }
 
     public Vector2 this[ItemBase item] => PlaceAt(seats[item]);
+
+    bool HasUprightRows => room.Height > NarrowShape * room.Width && items.Count <= MostInRowsOfFive;
 
     /// <summary>Gives the grid its room. However large that is, places are no further apart than the pitch.</summary>
     public void Fit(Box newRoom, float pitch)
@@ -52,10 +58,11 @@ public sealed class TrayPlaces(List<ItemBase> items)
     }
 
     /// <summary>All items as the face of a die, or in rows if there are too many for one.</summary>
-    public void LayInOrder() => Lay(items, i => items.Count < 10 ? room.Centre + BkHandFunc.PosInDice(i, items.Count, 1) * Pitch : PlaceAt(i));
+    public void LayInOrder() => Lay(items, i =>
+        items.Count < 10 ? room.Centre + BkHandFunc.PosInDice(i, items.Count, 1) * Pitch : HasUprightRows ? PlaceInFives(i) : PlaceAt(i));
 
-    /// <summary>A ten as two rows of five at the top; the others move below it.</summary>
-    public void LayTen(IReadOnlyList<ItemBase> ten) => Lay([.. ten, .. items.Except(ten)], i => PlaceAt(i / Row * grid.Columns + i % Row));
+    /// <summary>A ten as the first two rows of five; the others move on behind it.</summary>
+    public void LayTen(IReadOnlyList<ItemBase> ten) => Lay([.. ten, .. items.Except(ten)], PlaceInFives);
 
     void FitGrid()
     {
@@ -79,6 +86,8 @@ public sealed class TrayPlaces(List<ItemBase> items)
     {
         if (count < 10)
             return (room.Width >= Row * PitchOf((DieSide, DieSide)).Y ? Row : DieSide, DieSide);
+        if (HasUprightRows)
+            return (RowsFor(Row), Row);
         var columns = Row;
         while (count > MostInRowsOfFive && room.Width / (columns + 1) >= room.Height / RowsFor(columns))
             columns++;
@@ -95,6 +104,8 @@ public sealed class TrayPlaces(List<ItemBase> items)
 
     Vector2 PlaceAt(int seat) =>
         room.Centre + Pitch * new Vector2(seat % grid.Columns - (grid.Columns - 1) / 2f, (grid.Rows - 1) / 2f - seat / grid.Columns);
+
+    Vector2 PlaceInFives(int index) => PlaceAt(HasUprightRows ? index % Row * grid.Columns + index / Row : index / Row * grid.Columns + index % Row);
 
     void Seat(ItemBase item, Vector2 wish) =>
         seats[item] = Enumerable.Range(0, grid.Columns * grid.Rows).Except(seats.Values).MinBy(seat => Vector2.DistanceSquared(PlaceAt(seat), wish));

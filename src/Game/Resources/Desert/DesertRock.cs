@@ -55,7 +55,11 @@ sealed record DesertRock(string Picture, float[] Pieces, float[][] Outline)
         var burst = new ParticleSystem(cloud) { PlayOnEnable = false };
         return new(Picture)
         {
-            new StGeneratorRock { rock = rock, halo = halo, shape = shape, burst = burst, m_ParticleSystem = stroke },
+            new StGeneratorRock
+            {
+                rock = rock, halo = halo, shape = shape, burst = burst, m_ParticleSystem = stroke,
+                halfWidth = Outline.Max(static corner => Math.Abs(corner[0])),
+            },
             rock,
             new Animator(new Clip(loops: true).Alpha("Halo", (0, 0.4f), (1.3f, 0.9f), (2.6f, 0.4f))),
             new SceneObject("Halo", z: 0.005f) { halo },

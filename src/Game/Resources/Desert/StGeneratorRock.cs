@@ -19,6 +19,9 @@ public sealed class StGeneratorRock : GeneratorBase
     /// <summary>The rock itself, the glow behind it, and its bare shape without shadow and sand, which is never drawn.</summary>
     public required Sprite rock, halo, shape;
 
+    /// <summary>How far it reaches from its foot to its farther side, at scale 1.</summary>
+    public required float halfWidth;
+
     /// <summary>The dust of one stroke.</summary>
     public required Template m_ParticleSystem;
 

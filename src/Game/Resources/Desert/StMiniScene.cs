@@ -3,8 +3,7 @@ namespace Quillfen.Tallyvale;
 /// <summary>One stretch of the desert: a few rocks, and the tortoise at its end.</summary>
 public sealed class StMiniScene(SceneObject ground, StToolBlocker blocker)
 {
-    /// <summary>Of a rock of scale 1, and of a helper.</summary>
-    const float RockWidth = 3, HelperWidth = 2.5f;
+    const float HelperWidth = 2.5f;
 
     /// <summary>About where the helpers stand, from the middle of a stretch.</summary>
     const float PackerPlace = -3.25f, AccountantPlace = 0.6f;
@@ -26,11 +25,13 @@ public sealed class StMiniScene(SceneObject ground, StToolBlocker blocker)
 
     public float Middle => (m_XMin + m_XMax) / 2;
 
-    /// <summary>A place for one more rock, from the middle of the stretch: by chance, among those where it hides the least.</summary>
-    public float TakeRoom(float scale, float reach)
+    /// <summary>A place for one more rock, from the middle of the stretch: whole between two edges, and by chance among those where it hides the least.</summary>
+    public float TakeRoom(StGeneratorRock newRock, float reach, float leftEdge, float rightEdge)
     {
-        var (width, first) = (scale * RockWidth, Chance.Between(0, 1));
-        var place = Enumerable.Range(0, Places).Select(i => float.Lerp(-reach, reach, (first + (float)i / Places) % 1)).MinBy(x =>
+        var (scale, first) = (newRock.Owner.LocalScale.X, Chance.Between(0, 1));
+        var width = 2 * scale * newRock.halfWidth;
+        var (left, right) = (Math.Max(-reach, leftEdge + width / 2), Math.Min(reach, rightEdge - width / 2));
+        var place = Enumerable.Range(0, Places).Select(i => float.Lerp(left, right, (first + (float)i / Places) % 1)).MinBy(x =>
             taken.Sum(rock => Hidden(x, rock.X, rock.Width))
             + (scale < TallScale ? 0 : 2 * Hidden(x, PackerPlace, HelperWidth) + Hidden(x, AccountantPlace, HelperWidth)));
         taken.Add((place, width));

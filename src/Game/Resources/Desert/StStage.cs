@@ -196,7 +196,10 @@ public sealed partial class StStage : Stage
         // Each stands a little before the last one, and so slides a little faster.
         var step = -0.01f * stretch.m_LGenerator.Count;
         thing.LocalScale = new(new Vector2(rock.m_ScaleForOne * MathF.Sqrt(stones) * 0.71f), 1);
-        var x = stretch.TakeRoom(thing.LocalScale.X, reach: m_ParallaxEffect * m_MiniSceneSize / 2 * World.Screen.Shape);
+
+        // The child sees a stretch first from its middle, or from its left end after the tortoise.
+        var (edge, lag) = (Camera.Main.HalfWidth, m_ParallaxEffect * (stretch.Middle - stretch.m_XMin));
+        var x = stretch.TakeRoom(rock, reach: m_ParallaxEffect * m_MiniSceneSize / 2 * World.Screen.Shape, leftEdge: -edge, rightEdge: edge - lag);
         Place(thing, new((m_ParallaxEffect - step / 2) * stretch.Middle + x, step - 3.5f, step));
         stretch.m_LGenerator.Add(rock);
         return rock;

@@ -108,9 +108,9 @@ static class ForestTree
     static SceneObject Swing() => new("Swing", 1.9f, 2.04f) { Picture("decor-swing", 0), new Sway { Bend = -8 } };
 
     // The lid flies off, and the tree stands there when the clouds have gone.
-    static SceneObject Unwrapping(string kind) => new("Clouds", y: 2.5f, z: -0.6f)
+    static SceneObject Unwrapping(string kind) => new("Clouds", y: 2.5f, z: GiftClouds.Depth)
     {
-        new ParticleSystem(Clouds) { PlayOnEnable = false },
+        GiftClouds.Puffs(),
         new SceneObject("Leaves", z: -0.01f)
         {
             new ParticleSystem(leaves with { Burst = 16, Direction = new(0, 180), Speed = new(2, 5), Gravity = 5, Lifetime = new(1, 1.5f) }) { PlayOnEnable = false },
@@ -137,15 +137,5 @@ static class ForestTree
         Spin = new(-140, 140),
         Lifetime = new(2.4f, 3),
         AlphaOverLife = new((0, 0), (0.1f, 1), (0.75f, 1), (1, 0)),
-    };
-
-    internal static readonly ParticleSettings Clouds = new()
-    {
-        Pictures = [$"{Art}cloud-puff-1", $"{Art}cloud-puff-1", $"{Art}cloud-puff-2", $"{Art}cloud-puff-3"],
-        Burst = 14,
-        Reach = new(1.3f, 1.3f),
-        Speed = new(1.2f, 3),
-        Lifetime = new(0.6f, 0.8f),
-        SizeOverLife = new((0, 0.9f), (0.3f, 1.3f), (1, 1.4f)),
     };
 }

@@ -74,7 +74,7 @@ static class LakeFisherman
             Look("Opened", Figure(nubo, line)),
             new SceneObject("Jauge", 0, Size * neck.Y + 1.75f, -0.3f, scale: 0.5f) { new AutoGauge { m_Template = bar } },
             new SceneObject("Hint", 0.2f, 0.7f, -0.6f) { new SceneObject("Up") { fisherman.m_FingerUP }, new SceneObject("Down") { fisherman.m_FingerDown } },
-            new SceneObject("Clouds", y: 1.3f, z: -0.6f, scale: 0.65f) { new ParticleSystem(ForestTree.Clouds) { PlayOnEnable = false } },
+            GiftClouds.Build(y: 1.3f, scale: 0.65f),
         };
     }
 

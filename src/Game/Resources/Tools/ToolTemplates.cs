@@ -41,7 +41,7 @@ static class ToolTemplates
             new SceneObject("Glass", z: -0.2f) { new Sprite($"{Art}packer-glass") },
             new SceneObject("PackerTube", 1.45f, 0.77f, -0.1f), // the packer turns the sign of x
             new SceneObject("Puff", -1.45f, 0.77f, -0.3f) { new ParticleSystem(puff) { PlayOnEnable = false } }),
-        Clouds(y: 1.4f),
+        GiftClouds.Build(y: 1.4f, scale: 0.7f),
     };
 
     static SceneObject PackerLook(string state, string picture, Animator motion, params SceneObject[] parts) => new(state)
@@ -73,7 +73,7 @@ static class ToolTemplates
             Look("Opened", "1", height: 3.7f, new Animator(
                 new AnimatorState("Count", Gesture(1.6f, "1", "2"), StateChange.If("Gathers", "Gather")),
                 new AnimatorState("Gather", Gesture(0.5f, "gather-1", "gather-2"), StateChange.IfNot("Gathers", "Count")))),
-            Clouds(y: 2),
+            GiftClouds.Build(y: 2, scale: 0.7f),
         };
 
         SceneObject Look(string state, string picture, float height, Animator? motion = null)
@@ -92,6 +92,4 @@ static class ToolTemplates
         Clip Gesture(float seconds, string first, string second) =>
             new Clip(seconds, loops: true).Picture("Body", (0, pictures + first), (seconds / 2, pictures + second));
     }
-
-    static SceneObject Clouds(float y) => new("Clouds", y: y, z: -0.6f, scale: 0.7f) { new ParticleSystem(ForestTree.Clouds) { PlayOnEnable = false } };
 }

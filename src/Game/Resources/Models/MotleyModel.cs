@@ -20,32 +20,23 @@ public abstract class MotleyModel : ModelBase
         return thing;
     }
 
-    /// <summary>One more shape that a single piece may have.</summary>
-    protected ModelItem AddShape(string name)
-    {
-        shapes.Add(Looks($"{GetModelPath()}/Items/{name}", 0));
-        return shapes[^1];
-    }
-
     /// <summary>Takes some of the red (0), the green (1) or the blue (2) away.</summary>
-    static Colour DecreaseOneColour(Colour colour, int channel, float least, float most)
+    public static Colour DecreaseOneColour(Colour colour, int channel, float least, float most)
     {
         var less = Chance.Between(least, most);
         return channel switch
         {
             0 => colour with { R = colour.R - less },
             1 => colour with { G = colour.G - less },
-            _ => colour with { B = colour.B - less },
+            2 => colour with { B = colour.B - less },
+            _ => colour,
         };
     }
-}
 
-public sealed class StModelStone : MotleyModel
-{
-    public readonly ModelItem m_ModelItem1Bis;
-
-    public StModelStone() : base(Model.Stone) => m_ModelItem1Bis = AddShape("Item1Bis");
-
-    public override Colour GetColor() => new(0.6f, 0.6f, 0.6f);
-    protected override ItemBase NewItem() => new StItemStone();
+    /// <summary>One more shape that a single piece may have.</summary>
+    protected ModelItem AddShape(string name)
+    {
+        shapes.Add(Looks($"{GetModelPath()}/Items/{name}", 0));
+        return shapes[^1];
+    }
 }
