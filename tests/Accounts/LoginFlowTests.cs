@@ -19,6 +19,7 @@ public sealed class LoginFlowTests : IDisposable
 
     HeadlessGame Game => pc.Game;
     int PagesOfSignIn => Game.OpenedPages.Count(static page => page.Contains(OAuthServer.AuthorizePath));
+    bool IsBrowserSignedOut => Game.OpenedPages.LastOrDefault() == service.OAuth.LogoutEndpoint;
 
     public void Dispose() => ((IDisposable)pc).Dispose();
 
@@ -29,9 +30,10 @@ public sealed class LoginFlowTests : IDisposable
     [InlineData("mia", "/api/v2/groups")]
     [InlineData("mia", "/api/v2/profiles/mia/token")]
     [InlineData("mia", "/v")]
+    [InlineData("teacher", OAuthServer.TokenPath)]
     [InlineData("teacher", "/api/v2/users/me")]
     [InlineData("teacher", "/api/v2/groups")]
-    public void Wherever_the_network_goes_a_dialog_says_so_and_the_next_try_works(string person, string path)
+    public void Wherever_the_network_goes_a_dialog_says_so_nobody_stays_signed_in_and_the_next_try_works(string person, string path)
     {
         service.Troubles.Add(path, Trouble.Dropped);
         if (path == "/ping")
@@ -45,6 +47,7 @@ public sealed class LoginFlowTests : IDisposable
         service.Troubles.Reset();
         pc.Press("OK");
         pc.Linger();
+        Assert.Equal((false, path != "/ping"), (pc.Login.LoggedIn, IsBrowserSignedOut));
         pc.SignIn(person);
 
         Assert.Equal(person, pc.Login.CurrentUser!.Id);
@@ -63,17 +66,19 @@ public sealed class LoginFlowTests : IDisposable
         Assert.Equal(2, PagesOfSignIn);
     }
 
-    [Fact]
-    public void A_sign_in_that_is_cancelled_while_the_game_is_fetched_ends_the_browsers_session_too()
+    [Theory]
+    [InlineData("/api/v2/profiles/me")]
+    [InlineData("/api/v2/groups")]
+    public void A_sign_in_that_is_cancelled_after_the_browser_has_answered_ends_the_browsers_session_too(string path)
     {
-        var fetch = service.Troubles.Add("/api/v2/groups", Trouble.Silence, times: 1);
+        var fetch = service.Troubles.Add(path, Trouble.Silence, times: 1);
         pc.Board("mia");
         Game.WaitFor(() => fetch.Hits > 0);
 
         pc.Press("Cancel");
         pc.Linger();
 
-        Assert.Equal((false, service.OAuth.LogoutEndpoint), (pc.Login.LoggedIn, Game.OpenedPages[^1]));
+        Assert.Equal((false, true), (pc.Login.LoggedIn, IsBrowserSignedOut));
         pc.SignIn("noah");
     }
 
@@ -118,7 +123,7 @@ public sealed class LoginFlowTests : IDisposable
         pc.ChangePlayer();
 
         pc.See(shown);
-        Assert.Equal((!refused, refused), (pc.Login.LoggedIn, Game.OpenedPages.Contains(service.OAuth.LogoutEndpoint)));
+        Assert.Equal((!refused, refused), (pc.Login.LoggedIn, IsBrowserSignedOut));
     }
 
     [Fact]
@@ -277,15 +282,21 @@ public sealed class LoginFlowTests : IDisposable
         Assert.Equal("noah", Assert.Single(pc.Profiles).Id);
     }
 
-    [Fact]
-    public void The_session_of_a_student_does_not_become_a_teachers_by_a_press_on_that_carriage()
+    [Theory]
+    [InlineData("mia", UserType.Teacher)]
+    [InlineData("teacher", UserType.Student)]
+    [InlineData("mia", UserType.Student)] // whose profile is gone
+    public void A_saved_session_that_cannot_be_taken_up_is_ended_in_the_browser_too(string person, UserType stored)
     {
-        pc.SignIn("mia");
-        pc.Resolve<IUserTypeManager>().UserType = UserType.Teacher;
+        pc.SignIn(person);
+        pc.Settle();
+        pc.Resolve<IUserTypeManager>().UserType = stored;
+        pc.Profiles.Clear();
 
         pc.Restart();
 
         pc.See(Choice);
+        Assert.Equal((false, true), (pc.Login.LoggedIn, IsBrowserSignedOut));
     }
 
     [Theory]

@@ -71,19 +71,12 @@ public static class LoginAccessControllerExtensions
     public static async Task<IUserInfo> LoginWithUserDialog(this ILoginAccessController controller, IUserDialogManager userDialog,
         bool loggedInConfirmationMessageEnabled = false, CancellationToken token = default)
     {
-        var before = controller.CurrentUser;
         try
         {
             var user = await Race(controller.Login, userDialog.RequestChoice(LoggingInTitle, LoggingInMessage, LoggingIn_Cancel, null, progress: true), "The user cancelled the login", token);
             if (loggedInConfirmationMessageEnabled)
                 userDialog.RequestChoice(WarnLoggedIn_Title, WarnLoggedIn_Message(user.UserName), Ok, null).Answer(token).Forget("the welcome after a login");
             return user;
-        }
-        catch (OperationCanceledException) when (!token.IsCancellationRequested && controller.LoggedIn && !ReferenceEquals(controller.CurrentUser, before))
-        {
-            // The browser has let somebody in already, and would let the next child in under that name.
-            await controller.Logout(token, forceLogout: true);
-            throw;
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {

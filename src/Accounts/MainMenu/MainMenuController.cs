@@ -26,8 +26,7 @@ public sealed class MainMenuController(IProfileSessionManager profileSessionMana
         pedestal.Colour = settings.pedestalColor;
         if (settings.customDecorPrefab != "")
             World.Resources.Template(settings.customDecorPrefab)?.Copy(customDecorContainer);
-        foreach (var child in titleContainer.Children)
-            child.Destroy();
+        titleContainer.DestroyChildren();
         World.Resources.Template(settings.titleResourcePath)?.Copy(titleContainer);
     }
 

@@ -11,8 +11,7 @@ public sealed class ClassesListView(ClassCodeDialogController classCodeDialogCon
         set
         {
             field = value;
-            foreach (var row in rows.Children.ToArray())
-                row.DestroyNow();
+            rows.DestroyChildren();
             rows.Add((value.groups ?? []).Select(RowOf));
         }
     }

@@ -19,8 +19,8 @@ public sealed class StatusMenus(IComponentContext scope)
 
     bool HasAccounts => !mode.IsOffline;
 
-    /// <summary>The button below the game's own in the upper right corner, and all that it opens.</summary>
-    public SceneObject InGame()
+    /// <summary>The button in the upper right corner, or below the game's own there, and all that it opens.</summary>
+    public SceneObject InGame(bool isCornerFree)
     {
         var (big, medium, small) = (Menu(Menus.Big), Menu(Menus.Medium), Menu(Menus.Small));
         var selector = new LoginAccessStatusMenuSelector(big, medium, small, teacherMode, userTypes);
@@ -30,7 +30,7 @@ public sealed class StatusMenus(IComponentContext scope)
         return new("Status")
         {
             selector,
-            FullScreen(button.Named("Status Button").Pin(1, 1, new(-0.78f, -2.15f))).AtDepth(ButtonDepth),
+            FullScreen(button.Named("Status Button").Pin(1, 1, new(-0.78f, isCornerFree ? -0.78f : -2.15f))).AtDepth(ButtonDepth),
             big.Owner, medium.Owner, small.Owner, Dialogs.Root,
         };
     }

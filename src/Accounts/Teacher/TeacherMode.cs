@@ -7,7 +7,7 @@ public delegate void TeacherModeEvent(bool active);
 public delegate void TeacherCodeEvent();
 
 /// <summary>The switch that opens the grown-ups' parts of the screens, and the codes by which a grown-up is known.</summary>
-public sealed class TeacherMode(IFullDataStorage dataStorage, TeacherMode.Settings? settings = null) : IInitializable, IStateable<TeacherMode.State>
+public sealed class TeacherMode(IFullDataStorage dataStorage, TeacherMode.Settings? settings = null) : IInitializable, IDisposable, IStateable<TeacherMode.State>
 {
     public const string storageKey = "TeacherMode";
     public const bool TesterMode = false;
@@ -27,6 +27,9 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, TeacherMode.Settin
     int CodeIndex => (uint)state.currentCodeIndex < Codes.Count ? state.currentCodeIndex : 0;
 
     public void Initialize() => state = dataStorage.GetOrCreateSafe<State>(storageKey);
+
+    /// <summary>Every change is stored at once, so nothing is left to do.</summary>
+    public void Dispose() { }
 
     public void SetActive(bool active)
     {

@@ -1,9 +1,12 @@
 namespace Quillfen.AccountServices;
 
 /// <summary>Asks for the teacher code. What the right one allows is up to the caller.</summary>
-public sealed class TeacherModeViewController(TeacherMode teacherMode, Lazy<TeacherCodeView> teacherCodeView) : IDisposable
+public sealed class TeacherModeViewController(TeacherMode teacherMode, Lazy<TeacherCodeView> teacherCodeView) : IInitializable, IDisposable
 {
     CancellationTokenSource? cancellationTokenSource;
+
+    /// <summary>The keypad is built only when it is first needed.</summary>
+    public void Initialize() { }
 
     public void Dispose() => cancellationTokenSource?.Cancel();
 

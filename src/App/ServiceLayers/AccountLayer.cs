@@ -30,12 +30,12 @@ static class AccountLayer
 
     /// <summary>A scene of the game, played by the profile of the session, whose menu lies over it.</summary>
     static SceneDefinition WithSession(SceneDefinition scene) =>
-        GameScenes.WithProfile(scene with { Build = scope => [.. scene.Build(scope), SessionMenu(scope)] }, AccountScenes.InstallInGame);
+        GameScenes.WithProfile(scene with { Build = scope => [.. scene.Build(scope), SessionMenu(scope, scene.Name)] }, AccountScenes.InstallInGame);
 
-    static SceneObject SessionMenu(IComponentContext scope) => new("ProfileSessionMenu")
+    static SceneObject SessionMenu(IComponentContext scope, string scene) => new("ProfileSessionMenu")
     {
         new ProfileSessionMenuVisibilityComponent(scope.Resolve<IAppContextServiceLayer>()),
-        AccountScenes.InGame(scope),
+        AccountScenes.InGame(scope, isCornerFree: scene == SceneNames.MainMenu),
     };
 }
 

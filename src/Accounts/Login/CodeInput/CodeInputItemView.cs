@@ -46,8 +46,7 @@ public sealed class CodeDisplayerView : Component
 
     public void Initialize(string code)
     {
-        foreach (var box in Owner.Children.ToArray())
-            box.DestroyNow();
+        Owner.DestroyChildren();
         foreach (var character in code)
             CodeInputItemView.In(Owner).Fulfill(character);
     }

@@ -55,6 +55,7 @@ public sealed class TeacherStudentLoginFlowController(
         {
             Log.Error($"===> {nameof(Play)}: Unexpected exception during already logged in user initialization. Request Token {request}. Exception: {e.GetType()}, {e.Message}");
         }
+        await SignOut();
         await HideSpinner(flow);
         StartSelection(token);
     }
@@ -76,20 +77,24 @@ public sealed class TeacherStudentLoginFlowController(
         await PlayWelcomeBack(token);
     }
 
-    /// <summary>Nobody may come to the choice while the browser is still signed in: the next child would get this one's game.</summary>
+    /// <summary>Who is only without a network goes on.</summary>
     async Task<IUserInfo> SavedUser(CancellationToken token)
     {
         try
         {
             return await loginAccess.CheckOrRefreshSession(token);
         }
-        catch (LoginAccessException e) when (loginAccess.CurrentUser is { } saved)
+        catch (LoginAccessException e) when (!e.IsRefusal() && loginAccess.CurrentUser is { } saved)
         {
-            if (!e.IsRefusal())
-                return saved;
-            await loginAccessForceLogout.ForceLogout();
-            throw;
+            return saved;
         }
+    }
+
+    /// <summary>On every way to the choice: a browser that is still signed in would let the next child in under that name, even a teacher's.</summary>
+    async Task SignOut()
+    {
+        if (loginAccess.LoggedIn)
+            await loginAccessForceLogout.ForceLogout();
     }
 
     /// <summary>Fetches what a returning student has played elsewhere, if the cloud can be had, and fills in what the profile lacks.</summary>
@@ -132,8 +137,7 @@ public sealed class TeacherStudentLoginFlowController(
         // A step is cancelled by the end of its scene as well, and closing the window logs nobody out.
         catch (Exception e) when (e is not OperationCanceledException || screens.welcomeBackController.WasWrongUser)
         {
-            if (loginAccess.LoggedIn)
-                await loginAccessForceLogout.ForceLogout();
+            await SignOut();
             Log.Info($"====> PlayWelcomeBack. User is not the welcomed one. Request Token {token.GetHashCode()} {e.Message}");
             StartSelection(token);
         }
@@ -161,6 +165,7 @@ public sealed class TeacherStudentLoginFlowController(
                 return;
             Log.Info($"===> PlayUserTypeSelection: Unexpected error, restart login. Request Token {token.GetHashCode()}. Exception {e.Message} \n Stack: {e.StackTrace}");
             screens.userTypeSelectionController.Refresh();
+            await SignOut();
             StartSelection(token);
         }
     }

@@ -41,7 +41,7 @@ public sealed class AvatarSelectionMenuController(
         {
             profile = await profileManager.SynchronizedUpdate(profile, CancellationToken.None).Within(token);
         }
-        catch (Exception e) when (e is not OperationCanceledException)
+        catch (Exception e) when (!token.IsCancellationRequested) // also when a newer request has taken over
         {
             Screen.ProfileEditorView.Waiting = false;
             await userDialog.DisplayLoginAccessErrorMessage(LoginAccessControllerExtensions.LogIn, e, token: token);

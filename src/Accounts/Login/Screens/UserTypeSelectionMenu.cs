@@ -28,6 +28,7 @@ public sealed class UserTypeSelectionMenuView : View
     const float Apart = 4.28f;
 
     readonly Button studentButton = new(), teacherButton = new(), parentButton = new();
+    readonly LocalizedText[] plates = [.. Enum.GetValues<UserType>().Select(static type => new LocalizedText($"Quillfen.UserTypeSelectionMenu.{type}Button"))];
     readonly View spinner = new();
     readonly SceneObject overlay = Blocker();
 
@@ -47,13 +48,13 @@ public sealed class UserTypeSelectionMenuView : View
         Mascot(-7.8f),
         TermsAndPrivacyController.Build(scope).At(0, -4.55f),
         overlay
-    ).Named("UserTypeSelectionMenu").Fading(this);
+    ).Named("UserTypeSelectionMenu").With(new UITextCoordinatedScaler([.. plates.Select(static plate => plate.Label)])).Fading(this);
 
     /// <param name="middle">Of its picture, above the rail.</param>
-    static SceneObject Carriage(Button button, UserType type, float middle)
+    SceneObject Carriage(Button button, UserType type, float middle)
     {
         var carriage = PictureButton(button, $"{LoginArt}car-{type}".ToLowerInvariant()).At(PlaceOf(type), Rail + middle);
-        button.Content!.Owner.Add(Plate(new LocalizedText($"Quillfen.UserTypeSelectionMenu.{type}Button")).At(0, PlateHeight - middle));
+        button.Content!.Owner.Add(Plate(plates[(int)type]).At(0, PlateHeight - middle));
         return carriage;
     }
 

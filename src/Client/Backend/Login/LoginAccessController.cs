@@ -45,14 +45,21 @@ public sealed class LoginAccessController(
         if (LoggingIn)
             throw new LoginAccessException("An Authentication Attempt is already running !");
         var login = ++logins;
+        var hasToken = false;
         runningLogin = cancellationToken;
         try
         {
             await oAuthManager.AuthenticateAsync(cancellationToken);
+            hasToken = true;
             return Keep(await ReadUser(cancellationToken));
         }
-        catch (Exception e) when (e is not OperationCanceledException)
+        catch (Exception e)
         {
+            // The browser has let somebody in, and would let the next one in under that name.
+            if (hasToken || e is OAuthException { IsPortBusy: false })
+                EndBrowserSession();
+            if (e is OperationCanceledException)
+                throw;
             throw new LoginAccessException("Something went wrong when logging in", e);
         }
         finally
