@@ -22,7 +22,7 @@ public static class AccountScenes
     }
 
     /// <summary>What lies over a scene of the game.</summary>
-    public static IEnumerable<SceneObject> InGame(IComponentContext scope, bool isCornerFree) => [new StatusMenus(scope).InGame(isCornerFree), UserDialogs.Root(scope)];
+    public static IEnumerable<SceneObject> InGame(IComponentContext scope, bool isGamesMenu) => [new StatusMenus(scope).InGame(isGamesMenu), UserDialogs.Root(scope)];
 
     /// <summary>Covers the screen, puts a scene in place of all others, and uncovers. It uncovers after a failure too, and then fails.</summary>
     public static Task LoadScene(this ITransitioner transitioner, string scene) => transitioner.Behind(() => World.Current.Scenes.Load(scene));

@@ -8,8 +8,11 @@ public sealed class StatusMenus(IComponentContext scope)
     [Flags]
     enum Menus { Small = 1, Medium = 2, Big = 4, Main = 8, InGame = Small | Medium | Big, All = InGame | Main }
 
-    /// <summary>Before the places, but just behind the board of the basket, whose counters come to this corner.</summary>
-    const float ButtonDepth = -9.4f;
+    /// <summary>Below the map's button and before the places, but just behind the board of the basket, whose counters come to this corner.</summary>
+    static readonly Vector3 buttonInPlay = new(-0.78f, -2.15f, -9.4f);
+
+    /// <summary>Clear of the title, and behind the shade of the menu's windows, whose clicks it must not take.</summary>
+    static readonly Vector3 buttonInMenu = new(-0.78f, -0.78f, -6);
 
     readonly TeacherMode teacherMode = scope.Resolve<TeacherMode>();
     readonly IUserTypeManager userTypes = scope.Resolve<IUserTypeManager>();
@@ -19,9 +22,10 @@ public sealed class StatusMenus(IComponentContext scope)
 
     bool HasAccounts => !mode.IsOffline;
 
-    /// <summary>The button in the upper right corner, or below the game's own there, and all that it opens.</summary>
-    public SceneObject InGame(bool isCornerFree)
+    /// <summary>The button at the upper right corner, and all that it opens.</summary>
+    public SceneObject InGame(bool isGamesMenu)
     {
+        var place = isGamesMenu ? buttonInMenu : buttonInPlay;
         var (big, medium, small) = (Menu(Menus.Big), Menu(Menus.Medium), Menu(Menus.Small));
         var selector = new LoginAccessStatusMenuSelector(big, medium, small, teacherMode, userTypes);
         var light = new LoginAccessStatusView();
@@ -30,7 +34,7 @@ public sealed class StatusMenus(IComponentContext scope)
         return new("Status")
         {
             selector,
-            FullScreen(button.Named("Status Button").Pin(1, 1, new(-0.78f, isCornerFree ? -0.78f : -2.15f))).AtDepth(ButtonDepth),
+            FullScreen(button.Named("Status Button").Pin(1, 1, new(place.X, place.Y))).AtDepth(place.Z),
             big.Owner, medium.Owner, small.Owner, Dialogs.Root,
         };
     }

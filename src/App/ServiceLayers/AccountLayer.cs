@@ -35,7 +35,7 @@ static class AccountLayer
     static SceneObject SessionMenu(IComponentContext scope, string scene) => new("ProfileSessionMenu")
     {
         new ProfileSessionMenuVisibilityComponent(scope.Resolve<IAppContextServiceLayer>()),
-        AccountScenes.InGame(scope, isCornerFree: scene == SceneNames.MainMenu),
+        AccountScenes.InGame(scope, isGamesMenu: scene == SceneNames.MainMenu),
     };
 }
 
