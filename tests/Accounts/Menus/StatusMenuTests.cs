@@ -34,6 +34,22 @@ public sealed class StatusMenuTests
         Assert.True(room.Game.World.Application.IsQuitting);
     }
 
+    [Fact]
+    public void The_button_takes_no_click_through_a_window_of_the_games_menu()
+    {
+        using var room = new Classroom();
+        room.Play(room.Add("Ann"));
+        room.Game.Run(5);
+        var (scenes, place) = (room.Game.World.Scenes, room.Game.World.Scenes.FindObject(Status)!.Position);
+        room.Game.Tap(scenes.FindObject("Bubbles")!.Child("Language").Position);
+        room.Game.Run(2);
+
+        room.Game.Tap(place);
+        room.Game.Run(0.5);
+
+        Assert.Equal("", Entries(room));
+    }
+
     [Theory]
     [InlineData(UserType.Teacher, false, "Change player, Accessibility, Log out, Quit the game")]
     [InlineData(UserType.Student, true, "Class code, Change player, Join a class, Settings, Accessibility, Log out, Quit the game")]

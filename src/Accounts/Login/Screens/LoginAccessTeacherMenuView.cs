@@ -14,7 +14,7 @@ public sealed class LoginAccessTeacherMenuView : View
     public event Action? onLoginClicked, onCancelClicked;
 
     public SceneObject Build(IComponentContext scope) => FullScreen(
-        GameTitle(scope),
+        GameTitle(scope).At(0, 3.45f), // clear of the pear's stalk
         ShortTrain("car-teacher", 1.1f),
         Stack(
             Button(loginButton, new LocalizedText("Quillfen.Login.LogIn"), ButtonColour.Green).AtLeast(3.5f).Hidden(),
