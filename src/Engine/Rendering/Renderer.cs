@@ -7,6 +7,9 @@ public sealed class Renderer : IDisposable
 {
     internal const int FramesPerLookAside = 5;
 
+    /// <summary>World units a frame. Faster than this, the camera reaches what lies beside the view in less than a second.</summary>
+    const float Swipe = 0.1f;
+
     readonly GraphicsDevice device;
     readonly World world;
     readonly PixelStore pixels;
@@ -16,7 +19,8 @@ public sealed class Renderer : IDisposable
     readonly OverlayPainter overlay;
     readonly IDisposable unloading;
     readonly List<Visual> seen = [];
-    bool hasShownPicture;
+    bool hasShownPicture, isSwiping;
+    Vector3 cameraPlace;
 
     public Renderer(GraphicsDevice device, World world)
     {
@@ -36,6 +40,7 @@ public sealed class Renderer : IDisposable
     {
         pixels.BeginFrame();
         painter.HasAll = true;
+        WatchCamera();
         var size = new Vector2(device.Viewport.Width, device.Viewport.Height);
         var cameras = world.Visuals.Cameras;
         if (cameras.Count == 0 || cameras[0].Background == null)
@@ -60,6 +65,14 @@ public sealed class Renderer : IDisposable
         pixels.Dispose();
     }
 
+    void WatchCamera()
+    {
+        var place = world.Visuals.MainCamera?.Owner.Position ?? cameraPlace;
+        (isSwiping, cameraPlace) = (Vector3.Distance(place, cameraPlace) > Swipe, place);
+        if (isSwiping)
+            pixels.Hurry(Haste.Missed);
+    }
+
     void Draw(Camera camera, Vector2 size)
     {
         if (camera.Background is { } background)
@@ -72,7 +85,7 @@ public sealed class Renderer : IDisposable
         foreach (var visual in seen)
             visual.CallDraw(painter);
         seen.Clear();
-        if (Clock.Frame % FramesPerLookAside != 0)
+        if (Clock.Frame % FramesPerLookAside != 0 && !isSwiping)
             return;
         // A tree that slides into the picture must have its pixels by then.
         world.Visuals.CollectBeside(camera, seen);

@@ -9,7 +9,7 @@ enum Haste
     /// <summary>They are made in advance, or coarser ones will do meanwhile: the game must not feel it.</summary>
     None,
 
-    /// <summary>They are missing in the picture, or something waits for them.</summary>
+    /// <summary>They are missing in the picture or will be in a moment, or something waits for them.</summary>
     Missed,
 
     /// <summary>Nobody plays before they are there: a cover waits for them, or the first picture.</summary>

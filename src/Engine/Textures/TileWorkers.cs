@@ -15,7 +15,7 @@ sealed class TileWorkers
     const int Patience = 30;
 
     // PERF: drawing the frames by software needs the cores too. With all of them at work on tiles, a frame takes five times as long.
-    static readonly int workersAtLeisure = Math.Max(1, Environment.ProcessorCount / 4), workersInHaste = Math.Max(1, Environment.ProcessorCount - 1);
+    static readonly int workersAtLeisure = Math.Max(1, Environment.ProcessorCount / 8), workersInHaste = Math.Max(1, Environment.ProcessorCount - 1);
 
     readonly ConcurrentQueue<Tile> asked = new();
     readonly ConcurrentQueue<DrawnTile> drawn = new();

@@ -179,7 +179,7 @@ public sealed partial class GoldStage : Stage
     {
         move?.Stop();
         move = Run(Move(HeightOf(index)));
-        World.Pictures.MakeInAdvance(Played.Owner, LifeToken);
+        World.Pictures.Ready(Played.Owner, LifeToken).Forget("pictures of the level below"); // no camera tells that it comes fast
     }
 
     IEnumerator<Wait?> Move(float to)
