@@ -45,9 +45,9 @@ sealed class MeasuredWindow : GameWindow
         var (drawing, processor) = (Stopwatch.GetElapsedTime(drawingSince), Environment.CpuUsage.TotalTime);
         var frame = new Frame(update, drawing.TotalMilliseconds, (processor - processorBefore).TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread() - bytesBefore);
         (update, processorBefore) = (0, processor);
-        if (secondsToFirstPicture > 0)
+        if (secondsToFirstPicture > 0 && !row.IsCovered())
             frames.Add(frame);
-        else if (world.Scenes.Active.Roots.Count > 0 && world.Pictures.AreShown && row.Prepare())
+        else if (secondsToFirstPicture == 0 && world.Scenes.Active.Roots.Count > 0 && world.Pictures.AreShown && row.Prepare())
             secondsToFirstPicture = (Clock.LocalNow - Process.GetCurrentProcess().StartTime).TotalSeconds;
         if (frames.Count == SkippedFrames + row.Seconds * FramesPerSecond)
             world.Application.Quit();

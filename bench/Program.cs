@@ -23,7 +23,7 @@ Row[] rows =
     Row.InGame("Wheel of luck", static () => BusyMarket.Reach(MarketDeal.Dealer.Casino)),
     Row.InGame("Basket with items", static () => BusyBasket.Open(BkBasket.VisuMode.ShowElt)),
     Row.InGame("Basket with cards", static () => BusyBasket.Open(BkBasket.VisuMode.ShowCard)),
-    Row.InGame("All places twice", Tour.Start) with { Seconds = Tour.Seconds },
+    Row.InGame("All places twice", Tour.Start) with { Seconds = Tour.Seconds, IsCovered = Tour.IsCovered },
     new("Gallery", GalleryScene.Name, RollingList.Start),
     new("Classroom: twenty children", AccountScenes.MainMenu, FullClassroom.Fill) { Edition = "classroom" },
     new("School: the station", AccountScenes.Login, static () => true) { Edition = Path.Combine(ContentFolder.Find(), "../tests/Service/school.json") },

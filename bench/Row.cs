@@ -12,6 +12,9 @@ sealed record Row(string Name, string Scene, Func<bool> Prepare)
     /// <summary>How long it is watched.</summary>
     public int Seconds { get; init; } = 15;
 
+    /// <summary>Whether a cover stands still while the next place gets its pixels. Those frames are long on purpose, and are not measured.</summary>
+    public Func<bool> IsCovered { get; init; } = static () => false;
+
     /// <summary>A screen as it opens.</summary>
     public static Row Of(string scene) => new(scene, scene, static () => true);
 

@@ -31,6 +31,8 @@ sealed class Tour : Component
         return true;
     }
 
+    public static bool IsCovered() => Transition.Inst is { m_State: Transition.State.EndTransition, m_TransNuage: 0 };
+
     protected override void OnFrame()
     {
         stayed = Transition.IsPlayingCloudsTransition ? 0 : stayed + Clock.Delta;
