@@ -50,7 +50,7 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     readonly HashSet<Picture> read = [];
     readonly TileWorkers workers = new();
     long frame = 1, unloaded, zoomEnds, pixelsAtLastCount;
-    Haste haste;
+    Haste haste, nextHaste;
     int uploaded;
 
     /// <summary>The pixels of all pages, with their gaps.</summary>
@@ -60,15 +60,15 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     public long Budget => (long)WindowsKept * Math.Max(device.Viewport.Width * device.Viewport.Height, 1280 * 720);
 
     /// <summary>Of this frame.</summary>
-    double UploadMilliseconds => haste switch { Haste.None => 2, Haste.Missed => 8, _ => 30 };
+    double UploadMilliseconds => haste switch { Haste.None => 2, Haste.Missed => 5, _ => 30 };
 
     public void BeginFrame()
     {
-        workers.BeginFrame(++frame, inHaste: haste != Haste.None);
+        (haste, nextHaste) = (nextHaste, Haste.None);
+        workers.BeginFrame(++frame, haste);
         if (haste == Haste.Covered && SpareMemory.HasPiledUp)
             SpareMemory.GiveBack();
         Upload();
-        haste = Haste.None;
         if (frame % QuickLife == 0)
             Free(static (tile, last) => tile.Raster.Picture.IsQuick && tile.LastWanted <= last, frame - QuickLife);
         if (frame == unloaded + FramesToTell)
@@ -81,7 +81,7 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     public void FreeUnseenSoon() => unloaded = frame;
 
     /// <summary>Holds for the next frame.</summary>
-    public void Hurry(Haste wanted) => haste = wanted > haste ? wanted : haste;
+    public void Hurry(Haste wanted) => nextHaste = wanted > nextHaste ? wanted : nextHaste;
 
     public void Zooming() => zoomEnds = frame + ZoomPause;
 
@@ -103,6 +103,7 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
         var scale = ScaleOf(toPixels);
         if (frame < zoomEnds && picture.Rasters.Count > 0)
             scale = Math.Min(scale, Math.Max(view.Scale, scale / 2));
+        mayMove &= haste != Haste.Covered; // while the cover lifts there is time for that
         var best = Suitable(picture, Math.Clamp(scale, SmallestScale, picture.FinestScale), view.Scale);
         picture.LastWanted = frame;
         var (chosen, most) = (best, Want(best, view, toPixels, mayMove, ask: true));

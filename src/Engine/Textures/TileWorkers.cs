@@ -14,19 +14,16 @@ sealed class TileWorkers
     /// <summary>Frames after which nobody waits any more for a tile that was asked for.</summary>
     const int Patience = 30;
 
-    // PERF: drawing the frames by software needs the cores too. With all of them at work on tiles, a frame takes five times as long.
-    static readonly int workersAtLeisure = Math.Max(1, Environment.ProcessorCount / 8), workersInHaste = Math.Max(1, Environment.ProcessorCount - 1);
-
     readonly ConcurrentQueue<Tile> asked = new();
     readonly ConcurrentQueue<DrawnTile> drawn = new();
     long frame;
     int workers;
-    volatile int mostWorkers = workersInHaste;
+    volatile int mostWorkers = WorkersFor(Haste.Covered);
 
-    public void BeginFrame(long number, bool inHaste)
+    public void BeginFrame(long number, Haste haste)
     {
         Volatile.Write(ref frame, number);
-        mostWorkers = inHaste ? workersInHaste : workersAtLeisure;
+        mostWorkers = WorkersFor(haste);
         // Workers stop when many tiles wait to be taken, or just when something new was asked for.
         for (var i = Math.Min(asked.Count, mostWorkers); i > 0; i--)
             Start();
@@ -48,6 +45,10 @@ sealed class TileWorkers
     }
 
     public void Stop() => asked.Clear();
+
+    // PERF: drawing the frames by software needs the cores too. With all of them at work on tiles, a frame takes five times as long.
+    static int WorkersFor(Haste haste) =>
+        Math.Max(1, haste switch { Haste.None => 1, Haste.Missed => Environment.ProcessorCount / 2, _ => Environment.ProcessorCount - 1 });
 
     void Start()
     {
