@@ -31,7 +31,8 @@ sealed class Tour : Component
         return true;
     }
 
-    public static bool IsCovered() => Transition.Inst is { m_State: Transition.State.EndTransition, m_TransNuage: 0 };
+    /// <summary>Up to the clouds' first step, before which memory is given back.</summary>
+    public static bool IsCovered() => Transition.Inst is { m_State: Transition.State.EndTransition, m_TransNuage: < 0.05f };
 
     protected override void OnFrame()
     {

@@ -10,14 +10,8 @@ namespace Quillfen.Engine;
 /// </summary>
 public static partial class Markup
 {
-    /// <summary>Has no width and no shape, and is left out of every layout.</summary>
-    const char Joiner = '\u2060';
-
-    /// <summary>For what a user has typed, before it goes into a text with markup.</summary>
-    public static string Escape(string text) => text.Replace("<", $"<{Joiner}", StringComparison.Ordinal);
-
     /// <summary>The text as it is read.</summary>
-    public static string Strip(string text) => Tag().Replace(text, "").Replace($"{Joiner}", "", StringComparison.Ordinal);
+    public static string Strip(string text) => Tag().Replace(text, "");
 
     /// <summary>The characters of a text; one without a size has the usual one.</summary>
     internal static IEnumerable<(Rune Character, float? Size, bool IsBold)> Read(string text, bool hasTags)
@@ -39,7 +33,7 @@ public static partial class Markup
             }
             Rune.DecodeFromUtf16(text.AsSpan(at), out var character, out var length);
             at += length;
-            if (character.Value is not ('\r' or Joiner))
+            if (character.Value != '\r')
                 yield return (character, sizes.Peek(), bold > 0);
         }
     }
