@@ -27,7 +27,8 @@ Row[] rows =
     new("Gallery", GalleryScene.Name, RollingList.Start),
     new("Classroom: twenty children", AccountScenes.MainMenu, FullClassroom.Fill) { Edition = "classroom" },
     new("School: the station", AccountScenes.Login, static () => true) { Edition = Path.Combine(ContentFolder.Find(), "../tests/Service/school.json") },
-    Row.Of(FamilyScenes.GameMenu) with { Name = "Family: the tree", Edition = "family" },
+    Row.Of(FamilyScenes.GameMenu) with { Name = "Family: the gate", Edition = "family" },
+    Row.Of(ProfileManagementTestInstaller.Scene.Name) with { Name = "Family: the tree", Edition = "family" },
     new("Family: the hub", FamilyScenes.AppsHub, TurningHub.Start) { Edition = "family" },
 ];
 string[] names = [.. rows.Select(static row => row.Name), DigitReading.Name];
