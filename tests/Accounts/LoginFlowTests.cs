@@ -80,6 +80,12 @@ public sealed class LoginFlowTests : IDisposable
 
         Assert.Equal((false, true), (pc.Login.LoggedIn, IsBrowserSignedOut));
         pc.SignIn("noah");
+
+        // A failure that nobody took is told only when its task is freed.
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        Game.Step();
+        Assert.DoesNotContain(Game.Lines, static line => line.Level == LogLevel.Error);
     }
 
     [Fact]

@@ -177,12 +177,26 @@ public static class LoginAccessControllerExtensions
             await Task.WhenAny(work, dialog);
             if (!dialog.IsCompleted || work.IsCompletedSuccessfully)
                 return await work;
+            LetEnd(work).Forget("a login or logout that was cancelled");
             await dialog;
             throw new OperationCanceledException(cancellation);
         }
         finally
         {
             call.Cancel();
+        }
+
+        // Cancelled in the middle of a synchronisation, it ends as a failure.
+        static async Task LetEnd(Task lost)
+        {
+            try
+            {
+                await lost;
+            }
+            catch (LoginAccessException e)
+            {
+                Log.Info($"Ended after it was cancelled: {e.Message}");
+            }
         }
     }
 }
