@@ -133,7 +133,7 @@ public sealed class FilmTests
             await line.AuthenticateAsServerAsync(homeMade);
             _ = await line.ReadAsync(new byte[4096]);
             await line.WriteAsync((byte[])[.. System.Text.Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {piece.Length}\r\n\r\n"), .. piece]);
-        }, TestContext.Current.CancellationToken);
+        }, TestContext.Current.CancellationToken).ContinueWith(static served => served.Exception, TaskScheduler.Default); // the game hangs up on it
 
         Watch(home);
 

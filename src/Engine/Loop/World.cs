@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Net.Sockets;
 using Autofac;
 
 namespace Quillfen.Engine;
@@ -204,6 +205,10 @@ public sealed class World : IDisposable
     }
 
     // Told when the task's memory is freed, on another thread and at no certain time: Forget tells at once.
-    void LogForgotten(object? sender, UnobservedTaskExceptionEventArgs e) =>
-        MainLoop.Post(static failure => Log.Error($"A task failed that nobody waited for: {failure}"), e.Exception.InnerException);
+    void LogForgotten(object? sender, UnobservedTaskExceptionEventArgs e)
+    {
+        // The runtime's FTP client leaves a read behind when a transfer is given up.
+        if (e.Exception.InnerException is not SocketException { SocketErrorCode: SocketError.OperationAborted })
+            MainLoop.Post(static failure => Log.Error($"A task failed that nobody waited for: {failure}"), e.Exception.InnerException);
+    }
 }
