@@ -15,7 +15,7 @@ static class FullClassroom
     {
         var (scenes, profiles) = (World.Current.Scenes, World.Current.Scope.Resolve<ISyncProfileManager>());
         if (scenes.Active.Name == AccountScenes.ProfileManagement)
-            return RollingList.Start();
+            return RollingList.Start(secondsEachWay: 20);
         if (profiles.Count > 0)
             return false;
         for (var i = 1; i <= Children; i++)

@@ -24,12 +24,12 @@ Row[] rows =
     Row.InGame("Basket with items", static () => BusyBasket.Open(BkBasket.VisuMode.ShowElt)),
     Row.InGame("Basket with cards", static () => BusyBasket.Open(BkBasket.VisuMode.ShowCard)),
     Row.InGame("All places twice", Tour.Start) with { Seconds = Tour.Seconds, IsCovered = Tour.IsCovered },
-    new("Gallery", GalleryScene.Name, RollingList.Start),
+    new("Gallery", GalleryScene.Name, static () => RollingList.Start(secondsEachWay: 20)),
     new("Classroom: twenty children", AccountScenes.MainMenu, FullClassroom.Fill) { Edition = "classroom" },
     new("School: the station", AccountScenes.Login, static () => true) { Edition = Path.Combine(ContentFolder.Find(), "../tests/Service/school.json") },
     Row.Of(FamilyScenes.GameMenu) with { Name = "Family: the gate", Edition = "family" },
     Row.Of(ProfileManagementTestInstaller.Scene.Name) with { Name = "Family: the tree", Edition = "family" },
-    new("Family: the hub", FamilyScenes.AppsHub, TurningHub.Start) { Edition = "family" },
+    new("Family: the hub", FamilyScenes.AppsHub, static () => RollingList.Start(secondsEachWay: 4)) { Edition = "family" },
 ];
 string[] names = [.. rows.Select(static row => row.Name), DigitReading.Name];
 
