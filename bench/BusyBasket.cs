@@ -18,7 +18,7 @@ sealed class BusyBasket(BkTray field) : Component
 
     protected override void OnFixedStep()
     {
-        var time = Clock.Time % RoundSeconds;
+        var time = (float)(Clock.Time % RoundSeconds);
         var (y, x) = MathF.SinCos(MathF.Tau * time / StrokeSeconds);
         World.Input.MoveMouse(Camera.Main.WorldToScreen(field.trayObject.Position + new Vector3(0.6f * x, y, 0)));
         if (time < StrokeSeconds)

@@ -53,7 +53,7 @@ static class CrowdedScene
 
         protected override void OnFrame()
         {
-            var (y, x) = MathF.SinCos(start + Clock.Time);
+            var (y, x) = MathF.SinCos(start + (float)(Clock.Time % Math.Tau));
             Owner.LocalPosition = centre + new Vector3(x, y, 0);
         }
     }

@@ -11,5 +11,5 @@ sealed class RollingList(ScrollArea list, float secondsEachWay) : Component
         return true;
     }
 
-    protected override void OnFrame() => list.Share = 1 - Math.Abs(Clock.Time / secondsEachWay % 2 - 1);
+    protected override void OnFrame() => list.Share = 1 - Math.Abs((float)(Clock.Time / secondsEachWay % 2) - 1);
 }

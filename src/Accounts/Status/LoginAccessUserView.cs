@@ -53,7 +53,7 @@ public sealed class LoginAccessStatusView : View
 
     public SceneObject Build() => Picture(jar).Named("Status").With(this);
 
-    protected override void OnFrame() => Owner.LocalAngles = new(0, 0, State == ViewState.Progress ? 8 * MathF.Sin(5 * (float)Clock.Time) : 0);
+    protected override void OnFrame() => Owner.LocalAngles = new(0, 0, State == ViewState.Progress ? 8 * (float)Math.Sin(5 * Clock.Time) : 0);
 
     public void Refresh() => jar.Picture = $"family/status/status-{State}".ToLowerInvariant();
 }

@@ -45,5 +45,5 @@ public sealed class AppUpdateNotifierView : View, IAppUpdateNotifierView
     }
 
     protected override void OnFrame() =>
-        image.Owner.LocalScale = new(State == AppUpdateNotifierViewState.AvailableUpdate ? 1 + 0.04f * MathF.Sin(4 * Clock.Time) : 1);
+        image.Owner.LocalScale = new(State == AppUpdateNotifierViewState.AvailableUpdate ? 1 + 0.04f * (float)Math.Sin(4 * Clock.Time) : 1);
 }

@@ -24,7 +24,7 @@ public sealed class ExceptionThrowerController(ExceptionThrower thrower, Control
     public int tapCountThreshold = 10;
 
     int taps;
-    float lastTap;
+    double lastTap;
 
     protected override void OnStarted() => area.PointerDown.Subscribe(this, _ => OnTap());
 

@@ -19,7 +19,7 @@ public sealed class FieldText : Visual, IRectContent
     TextPicture? picture;
     Vector2 room;
     int firstShown;
-    float lastMove;
+    double lastMove;
 
     public float CharacterSize { get; init; } = 0.5f;
     public Colour CaretColour { get; init; } = Colour.Black;

@@ -5,7 +5,7 @@ namespace Quillfen.Engine;
 /// <param name="seconds">Time for all of its pictures.</param>
 public sealed class FlipBook(string picture, float seconds) : Sprite(picture)
 {
-    float time;
+    double time;
 
     /// <summary>One that does not loop stays at its last picture.</summary>
     public bool Loops { get; init; } = true;

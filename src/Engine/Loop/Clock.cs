@@ -8,19 +8,19 @@ public static class Clock
 {
     public const float FixedStep = 0.02f;
 
-    static double time, fixedTime, realTime;
+    static long fixedSteps;
 
     /// <summary>Scaled game time at the start of this frame.</summary>
-    public static float Time => (float)time;
+    public static double Time { get; private set; }
 
     /// <summary>Scaled time that has passed since the frame before.</summary>
     public static float Delta { get; private set; }
 
     /// <summary>Game time of the fixed step that runs, or ran last.</summary>
-    public static float FixedTime => (float)fixedTime;
+    public static double FixedTime => FixedTimeAfter(fixedSteps);
 
     /// <summary>Unscaled time since the start, without pauses.</summary>
-    public static float RealTime => (float)realTime;
+    public static double RealTime { get; private set; }
 
     /// <summary>Frames since the start.</summary>
     public static long Frame { get; private set; }
@@ -36,26 +36,28 @@ public static class Clock
 
     internal static void Reset(TimeProvider wallClock)
     {
-        (time, fixedTime, realTime, Frame, Delta, Scale) = (0, 0, 0, 0, 0, 1);
+        (Time, fixedSteps, RealTime, Frame, Delta, Scale) = (0, 0, 0, 0, 0, 1);
         WallClock = wallClock;
     }
 
     internal static void Advance(double seconds)
     {
         Frame++;
-        realTime += seconds;
+        RealTime += seconds;
         Delta = (float)(seconds * Scale);
-        time += seconds * Scale;
+        Time += seconds * Scale;
     }
 
     /// <summary>Takes the next fixed step if one is due.</summary>
     internal static bool AdvanceFixed()
     {
-        const double step = 0.02;
         // Half a microsecond of slack: ten frames of a sixtieth must not lose a step to rounding.
-        if (fixedTime + step > time + 5e-7)
+        if (FixedTimeAfter(fixedSteps + 1) > Time + 5e-7)
             return false;
-        fixedTime += step;
+        fixedSteps++;
         return true;
     }
+
+    // Counted, not added up: half a second is always 25 steps.
+    static double FixedTimeAfter(long steps) => steps * 0.02;
 }

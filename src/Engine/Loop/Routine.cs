@@ -6,7 +6,7 @@ public sealed class Routine
     readonly Component owner;
     readonly Stack<IEnumerator<Wait?>> steps = new();
     Routine? awaited;
-    float resumeTime;
+    double resumeTime;
     long lastFrame = -1;
     bool isStepping;
 

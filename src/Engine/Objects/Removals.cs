@@ -3,7 +3,7 @@ namespace Quillfen.Engine;
 /// <summary>What was told to go: it does so at the end of the frame, when no list is being walked.</summary>
 sealed class Removals
 {
-    readonly List<(SceneObject Thing, float Time)> objects = [];
+    readonly List<(SceneObject Thing, double Time)> objects = [];
     readonly List<Component> components = [];
 
     public void Add(SceneObject thing, float delay = 0) => objects.Add((thing, Clock.Time + delay));

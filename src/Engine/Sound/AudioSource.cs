@@ -5,7 +5,8 @@ public sealed class AudioSource : Component
 {
     ISoundVoice? voice;
     AudioClip? clip;
-    float volume = 1, position, startTime;
+    float volume = 1, position;
+    double startTime;
     bool loop, plays;
 
     public AudioClip? Clip
@@ -53,7 +54,7 @@ public sealed class AudioSource : Component
         {
             if (!plays || clip == null)
                 return position;
-            var now = position + Clock.RealTime - startTime;
+            var now = position + (float)(Clock.RealTime - startTime);
             return loop ? now % clip.Length : Math.Min(now, clip.Length);
         }
         set => GoTo(value);

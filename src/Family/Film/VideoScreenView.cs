@@ -114,7 +114,7 @@ public sealed class VideoScreenView : View, IVideoPlayerComponent
 
     sealed class Swaying : Component
     {
-        protected override void OnFrame() => Owner.LocalPosition = Owner.LocalPosition with { X = 0.06f * MathF.Sin(1.3f * Clock.Time) };
+        protected override void OnFrame() => Owner.LocalPosition = Owner.LocalPosition with { X = 0.06f * (float)Math.Sin(1.3 * Clock.Time) };
     }
 }
 

@@ -52,7 +52,7 @@ public sealed class ProfileSyncStorageOnResume(
         finally
         {
             if (spinnerView.Visible)
-                await After.Seconds(began + LeastSpinnerSeconds - Clock.Time);
+                await After.Seconds((float)(began + LeastSpinnerSeconds - Clock.Time));
             spinnerView.SetVisible(false, this);
         }
     }

@@ -65,7 +65,7 @@ public static class Station
 
         protected override void OnFrame()
         {
-            var age = (Clock.Time / Seconds + headStart) % 1;
+            var age = (float)((Clock.Time / Seconds + headStart) % 1);
             Owner.LocalPosition = new(funnel + new Vector2(age * age, age) * drift, Owner.LocalPosition.Z);
             Owner.LocalScale = new(new Vector2(0.45f + 0.55f * age), 1);
             Get<Sprite>()!.Colour = Colour.White.WithAlpha(Math.Min(8 * age, 1 - age * age));

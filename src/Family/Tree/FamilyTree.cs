@@ -58,6 +58,6 @@ public static class FamilyTree
     {
         const float Degrees = 2;
 
-        protected override void OnFrame() => Owner.LocalAngles = new(0, 0, Degrees * MathF.Sin(Clock.Time * (1.5f + 0.11f * slot) + 2.4f * slot));
+        protected override void OnFrame() => Owner.LocalAngles = new(0, 0, Degrees * (float)Math.Sin(Clock.Time * (1.5f + 0.11f * slot) + 2.4f * slot));
     }
 }

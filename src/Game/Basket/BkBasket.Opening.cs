@@ -175,7 +175,7 @@ public sealed partial class BkBasket
         m_Bubble.Active = false;
     }
 
-    ActionDelegate Settle() => new() { DoActionEvent = () => FX_BasketMove(Clock.Time - m_LastTimeOpening, 1.6f) };
+    ActionDelegate Settle() => new() { DoActionEvent = () => FX_BasketMove((float)(Clock.Time - m_LastTimeOpening), 1.6f) };
 
     /// <summary>The minus sign with the payment stays in the picture while the panel leaves, and the counters make room for it.</summary>
     void StayBehind(float progress)

@@ -33,7 +33,7 @@ public sealed partial class BkBasket : Touchable
     public bool m_LastOperationWasAddition;
 
     public bool m_IsOpen, m_IsAskedToOpen, m_IsClosing, m_WasOpenOnce;
-    public float m_TimeAskedToOpen, m_LastTimeOpening;
+    public double m_TimeAskedToOpen, m_LastTimeOpening;
 
     public required BkButtonVisuMode m_ButtonVisuMode;
     public bool m_ButtonVisuModeIsVisible = true;

@@ -7,11 +7,11 @@ public sealed class BkButtonVisuMode : Touchable
 {
     public required SceneObject m_Fond, m_IconResource, m_Letter;
 
-    float m_BounceStartTime = -2, m_BounceEndTime = -1;
+    double m_BounceStartTime = -2, m_BounceEndTime = -1;
 
     public override void ManualUpdate()
     {
-        var share = Math.Min(1, (Clock.Time - m_BounceStartTime) / (m_BounceEndTime - m_BounceStartTime));
+        var share = (float)Math.Min(1, (Clock.Time - m_BounceStartTime) / (m_BounceEndTime - m_BounceStartTime));
         Owner.LocalScale = new(1 - share * (1 - share));
     }
 

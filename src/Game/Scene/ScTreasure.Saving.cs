@@ -8,7 +8,7 @@ public sealed partial class ScTreasure
     /// <summary>Seconds from one write in the middle of play to the next.</summary>
     const float WritingPause = 30;
 
-    float nextWrite;
+    double nextWrite;
     bool isWriteDue, hasRehearsed;
 
     static ProfileStatusManager? Status => ProfileContextManager.Instance?.ProfileStatusManager;

@@ -14,7 +14,7 @@ public sealed partial class ScTreasure
     public int m_InitializationStep = 2;
 
     Task coverPictures = Task.CompletedTask;
-    float startTime;
+    double startTime;
     bool hasGivenUp;
 
     void BeginStart()

@@ -3,7 +3,7 @@ namespace Quillfen.Tallyvale.Sound;
 /// <summary>Keeps sounds of one kind some seconds apart, so that a burst of things makes no din.</summary>
 public sealed class SoundThrottle(float gap)
 {
-    float lastTime = float.NegativeInfinity;
+    double lastTime = double.NegativeInfinity;
 
     public void Play(string path, float volume)
     {

@@ -116,6 +116,29 @@ public class RoutineTests
     }
 
     [Fact]
+    public void A_game_that_is_left_open_for_days_keeps_its_pace()
+    {
+        using var game = new HeadlessGame();
+        var owner = new Owner();
+        game.Add(new("owner") { owner });
+        var pulses = 0;
+        owner.Run(Pulse());
+        game.Run(3);
+        var atFirst = pulses;
+        Clock.Advance(TimeSpan.FromDays(20).TotalSeconds);
+        game.Step();
+        pulses = 0;
+        game.Run(3);
+        Assert.Equal(atFirst, pulses);
+
+        IEnumerator<Wait?> Pulse()
+        {
+            for (; ; pulses++)
+                yield return Wait.Seconds(0.04f);
+        }
+    }
+
+    [Fact]
     public void Observables_wait_on_the_game_clock()
     {
         using var game = new HeadlessGame();

@@ -21,7 +21,7 @@ public sealed class MorphTests : IDisposable
     }
 
     /// <summary>Gives the seconds that it took.</summary>
-    float PlayToTheEnd()
+    double PlayToTheEnd()
     {
         var start = Clock.Time;
         game.RunUntil(() => morph.IsMorphing && morph.ManualUpdate());

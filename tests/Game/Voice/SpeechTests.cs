@@ -9,7 +9,7 @@ public sealed class SpeechTests : IDisposable
     sealed class Ear : INumberSentenceToSpeechAudioPlayerBridge
     {
         readonly StubAudioPlayerBridge mouth = new();
-        public readonly List<(string Clip, float Time, AudioSource Source)> Heard = [];
+        public readonly List<(string Clip, double Time, AudioSource Source)> Heard = [];
         public string? Deaf;
 
         public AudioSource? PlaySound(AudioClip clip)

@@ -20,7 +20,7 @@ public sealed class DigitRecorder : Component
     readonly List<long> m_LTimeBetweenStrokeInTicks = [], m_LTimeDrawingStrokeInTicks = [];
     bool m_isWritting;
     Colour m_color;
-    float strokeBegan, lastWritten;
+    double strokeBegan, lastWritten;
 
     public IReadOnlyList<IReadOnlyList<Vector2>> LLP => m_LLPUnsaved;
 
@@ -76,5 +76,5 @@ public sealed class DigitRecorder : Component
         strokeBegan = lastWritten = Clock.Time;
     }
 
-    static long Ticks(float seconds) => TimeSpan.FromSeconds(seconds).Ticks;
+    static long Ticks(double seconds) => TimeSpan.FromSeconds(seconds).Ticks;
 }

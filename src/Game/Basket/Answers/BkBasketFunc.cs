@@ -46,7 +46,7 @@ public static class BkBasketFunc
     const string Plus = "PLUS", Minus = "MINUS", Breath = "WAIT0.25";
 
     public static int m_LastSentenceID = -1;
-    public static float m_DoVisualForSayColumnOperation_StartTime;
+    public static double m_DoVisualForSayColumnOperation_StartTime;
 
     /// <summary>Also true when nothing could be said: help must never wait for a voice that is not there.</summary>
     public static bool m_DoVisualForSayColumnOperation_HasSaidEnd =>

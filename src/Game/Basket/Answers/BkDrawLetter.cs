@@ -14,7 +14,8 @@ public sealed class BkDrawLetter
     public State m_State;
     public int m_NumberToDraw;
 
-    float m_StartTime, m_DelayStarting;
+    double m_StartTime;
+    float m_DelayStarting;
 
     public BkDrawLetter(BkTrayBase slot)
     {

@@ -38,7 +38,7 @@ public sealed class BkDrawReco(BkBasket basket)
     NbrMorphMgr? m_Morph;
     BkTrayBase? morphSlot;
     bool m_IsMorphing, isPenDown;
-    float m_LastTimeWrite;
+    double m_LastTimeWrite;
 
     /// <summary>How long the pen must rest before the ink is read, and whether that may still become longer.</summary>
     float patience;

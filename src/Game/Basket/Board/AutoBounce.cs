@@ -3,7 +3,7 @@ namespace Quillfen.Tallyvale;
 /// <summary>Lets a card, a chest or a machine hop for "yes" and shake for "no".</summary>
 public sealed class AutoBounce : Component
 {
-    public float m_StartTime;
+    public double m_StartTime;
     public bool m_DoBounce, m_DoNoNo;
     public Vector3 m_StartScale = Vector3.One;
     public float m_TimeBounceLength = 0.8f, m_BounceStrength = 0.6f;
@@ -15,7 +15,7 @@ public sealed class AutoBounce : Component
 
     protected override void OnFrame()
     {
-        var share = (Clock.Time - m_StartTime) / m_TimeBounceLength;
+        var share = (float)(Clock.Time - m_StartTime) / m_TimeBounceLength;
         var goesOn = share <= 1;
         if (m_DoBounce)
             Owner.LocalScale = goesOn ? new(new Vector2(Swing(share, m_BounceStrength)), 1) : m_StartScale;

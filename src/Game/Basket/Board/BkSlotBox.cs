@@ -15,7 +15,8 @@ public sealed class BkSlotBox : Component
     /// <summary>Set it in a debugger to see the lid move.</summary>
     public bool DoTest;
 
-    public float m_StartTime, m_OpeningLength = 0.4f;
+    public double m_StartTime;
+    public float m_OpeningLength = 0.4f;
 
     protected override void OnCreated()
     {
@@ -30,7 +31,7 @@ public sealed class BkSlotBox : Component
         DoTest = false;
         if (!m_IsMoving)
             return;
-        var (share, last) = ((Clock.Time - m_StartTime) / m_OpeningLength, m_ASprite.Length - 1);
+        var (share, last) = ((float)(Clock.Time - m_StartTime) / m_OpeningLength, m_ASprite.Length - 1);
         var frame = Math.Clamp((int)MathF.Ceiling(share * m_ASprite.Length), 0, last);
         ShowFrame(m_IsOpen ? frame : last - frame);
         m_IsMoving = share < 1;

@@ -8,7 +8,7 @@ public sealed partial class BkTrayMgr
 {
     /// <summary>By column: whether its chest is allowed to open, and since when.</summary>
     public readonly bool[] m_LChestMustBeOpen;
-    public readonly float[] m_LTimeOfOpening;
+    public readonly double[] m_LTimeOfOpening;
 
     /// <summary>Seconds for which a chest must have been allowed before it opens.</summary>
     public float m_DelayOpening = 0.5f;

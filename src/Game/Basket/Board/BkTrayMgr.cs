@@ -29,7 +29,7 @@ public sealed partial class BkTrayMgr
         (this.basket, m_NbColumn, m_NbLine) = (basket, nbColumn, nbLine);
         m_LTray = new(nbColumn * nbLine);
         m_LChestMustBeOpen = new bool[nbColumn];
-        m_LTimeOfOpening = new float[nbColumn];
+        m_LTimeOfOpening = new double[nbColumn];
         ModelBank.m_CreatedLevelDir!.Add(marks);
         for (var line = 0; line < nbLine; line++)
             for (var column = 0; column < nbColumn; column++)

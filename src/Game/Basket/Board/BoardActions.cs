@@ -60,7 +60,7 @@ public sealed class DesactivateThenActivate : ActionBase
 
     readonly SceneObject m_GO;
     readonly float m_TimeLength, m_z;
-    float m_StartTime;
+    double m_StartTime;
 
     public DesactivateThenActivate(SceneObject thing, float seconds)
     {

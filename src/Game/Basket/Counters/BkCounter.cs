@@ -31,7 +31,7 @@ public sealed partial class BkCounter : Touchable
 
     public ModelBase? m_Model;
     public bool m_IsVisible;
-    public float m_LastClosingTime = -1, m_LastModificationTime;
+    public double m_LastClosingTime = -1, m_LastModificationTime;
 
     public TextMesh? m_NumTextMesh;
     public Sprite? m_NumUnknowImg, m_BackgroundON, m_BackgroundOFF;
@@ -42,7 +42,7 @@ public sealed partial class BkCounter : Touchable
     /// <summary>Its room in the column: it takes no taps from its neighbours.</summary>
     public float slotHeight = 1.2f;
 
-    float m_BlinkStartTime = -2, m_BlinkEndTime = -1, m_BounceStartTime = -2, m_BounceEndTime = -1;
+    double m_BlinkStartTime = -2, m_BlinkEndTime = -1, m_BounceStartTime = -2, m_BounceEndTime = -1;
 
     protected override void OnStarted() => PostLoad();
 
@@ -202,7 +202,7 @@ public sealed partial class BkCounter : Touchable
         var shown = plus.Active = GetTotalUnknown() > 0
             && ScTreasure.Inst?.m_CurrentStage?.ShowUnknownInCounter() != false
             && BkBasket.Inst is not { m_IsOpen: true };
-        var progress = (Clock.Time - m_BlinkStartTime) / (m_BlinkEndTime - m_BlinkStartTime);
+        var progress = (float)((Clock.Time - m_BlinkStartTime) / (m_BlinkEndTime - m_BlinkStartTime));
         var size = shown ? 0.55f + 0.125f * (MathF.Sin(progress * MathF.PI * 10) + 2) : 1;
         plus.LocalScale = Flat(size);
         card.LocalScale = Flat(wholeCard ? (4 - size) / 3 : 1);
@@ -214,7 +214,7 @@ public sealed partial class BkCounter : Touchable
 
     void Bounce()
     {
-        var progress = IsBouncing() ? (Clock.Time - m_BounceStartTime) / (m_BounceEndTime - m_BounceStartTime) : 0;
+        var progress = IsBouncing() ? (float)((Clock.Time - m_BounceStartTime) / (m_BounceEndTime - m_BounceStartTime)) : 0;
         Owner.LocalScale = Flat(1 + 2 * progress * (1 - progress));
     }
 

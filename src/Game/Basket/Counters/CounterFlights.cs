@@ -9,12 +9,13 @@ public abstract class ActionCounterFlight(BkCounter counter) : ActionBase
 {
     public readonly BkCounter m_Counter = counter;
     public ItemBase? m_Item;
-    public float m_Duration = 1, m_StartTime;
+    public float m_Duration = 1;
+    public double m_StartTime;
 
     Vector3 start;
 
     protected bool IsCoin => m_Counter.m_Model?.m_ModelName == Model.Coin;
-    protected float Elapsed => Clock.Time - m_StartTime;
+    protected float Elapsed => (float)(Clock.Time - m_StartTime);
 
     public override void StartAction()
     {

@@ -14,7 +14,7 @@ public sealed class ActionHandMoveAfterRelease : ActionBase
     readonly Vector3 m_PosStart;
     readonly float m_AngleStart;
     Vector3 m_PosEnd;
-    float m_StartTime;
+    double m_StartTime;
 
     /// <summary>Puts the item into the tray at once; only its picture is still on the way.</summary>
     public ActionHandMoveAfterRelease(ItemBase item, Vector3 releasePoint, BkTray tray)
@@ -32,7 +32,7 @@ public sealed class ActionHandMoveAfterRelease : ActionBase
 
     public override bool Update_LL()
     {
-        var time = Clock.Time - m_StartTime;
+        var time = (float)(Clock.Time - m_StartTime);
         if (!m_Item.isAlive() || time > Duration || m_Item.m_IsInHand)
             return false;
         m_Item.Owner.LocalAngles = new(0, 0, ElasticEaseOut(time, m_AngleStart, -m_AngleStart, Duration));

@@ -143,7 +143,7 @@ public sealed partial class BkHand(BkBasket basket)
             var (item, goal) = (m_LItem[i], target + new Vector3(BkHandFunc.PosInDice(i, m_LItem.Count, radius), -4.1f));
             item.SetPos(Vector3.Lerp(item.GetPos(), goal, Math.Min(1, m_HandSpeed * Clock.Delta)));
             if (isOverChest)
-                item.FX_Shake(Clock.Time);
+                item.FX_Shake((float)(Clock.Time % Math.Tau));
         }
     }
 

@@ -15,7 +15,7 @@ public static class BkHandFunc
         8 => place < 2 ? new(0, Side(place) * radius) : PosInDice(place - 2, 6, radius),
         _ when place == 0 => default,
         < 10 => PosInDice(place - 1, count - 1, radius),
-        _ => MathUtil.Rotate(OnRing(place - 1, count - 1, radius), -MathF.PI * Clock.Time),
+        _ => MathUtil.Rotate(OnRing(place - 1, count - 1, radius), -MathF.PI * (float)(Clock.Time % 2)),
     };
 
     /// <summary>Nine places clockwise from the top, and the tenth in the middle.</summary>
@@ -51,7 +51,7 @@ public static class BkHandFunc
             case 9:
                 return Nested(place / 3, 3, radius) + Nested(place % 3, 3, radius / 3);
             case 10:
-                return MathUtil.Rotate(Nested(place % 5, 5, place / 5 * radius / 3 + radius), MathF.PI * Clock.Time);
+                return MathUtil.Rotate(Nested(place % 5, 5, place / 5 * radius / 3 + radius), MathF.PI * (float)(Clock.Time % 2));
             default:
                 return default;
         }

@@ -13,7 +13,7 @@ public sealed class ActionTransfoSubtraction(BkLevel level, BkTransfo2 machine) 
     readonly BkTray m_Tray = machine.HighTray, lowTray = machine.LowTray;
     SceneObject oldCard = null!, GOTheOne = null!;
     List<Sprite> ASprite_OldCard = [], ASprite_TheOne = [];
-    float StartTime;
+    double StartTime;
 
     protected override ActionBase Write()
     {
@@ -49,7 +49,7 @@ public sealed class ActionTransfoSubtraction(BkLevel level, BkTransfo2 machine) 
 
     void CrossFade()
     {
-        var share = Math.Min(1, (Clock.Time - StartTime) / FadeLength);
+        var share = Math.Min(1, (float)(Clock.Time - StartTime) / FadeLength);
         foreach (var sprite in ASprite_OldCard)
             sprite.Alpha = 1 - share;
         foreach (var sprite in ASprite_TheOne)

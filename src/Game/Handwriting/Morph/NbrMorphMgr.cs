@@ -15,7 +15,8 @@ public sealed class NbrMorphMgr
     /// <summary>The strokes to draw now.</summary>
     public List<NbrRecoStrokeBase> m_MorphedFeatures = [];
 
-    float m_timer, m_duration, m_afterTimer, m_durationAfter;
+    double m_timer, m_afterTimer;
+    float m_duration, m_durationAfter;
     bool m_IsMorphing, m_LastStepWasMorphing, m_IsAfterMorphing;
 
     /// <summary>A recogniser must have been made before.</summary>
@@ -51,7 +52,7 @@ public sealed class NbrMorphMgr
     {
         if (m_IsMorphing)
         {
-            var progress = m_duration > 0 ? (Clock.Time - m_timer) / m_duration : 1;
+            var progress = m_duration > 0 ? (float)(Clock.Time - m_timer) / m_duration : 1;
             (m_IsMorphing, m_LastStepWasMorphing) = (progress < 1, true);
             for (var i = 0; i < m_LMatch.Count; i++)
                 InterpStrokeBase(m_LMatch[i].Key, m_LMatch[i].Value, progress, Equations.ElasticEaseOut, m_MorphedFeatures[i]);

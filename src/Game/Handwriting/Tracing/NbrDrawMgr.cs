@@ -41,7 +41,7 @@ public sealed partial class NbrDrawMgr : Touchable
     readonly List<SceneObject> m_LGOTutorTrail = [], m_LGOFingerTrail = [];
     readonly ActionManager mActManager = new();
     State m_State;
-    float m_TimeStart = -1;
+    double m_TimeStart = -1;
     int m_ValueToPronounce = Silent;
     Colour m_Color = new(1, 0, 0);
 
@@ -201,7 +201,7 @@ public sealed partial class NbrDrawMgr : Touchable
 
     bool m_boolFirstFrame = true, m_Tutor_BetweenStroke;
     int m_Tutor_CurrentStroke, nextOfStroke;
-    float m_Tutor_TimeStartStroke;
+    double m_Tutor_TimeStartStroke;
 
     public bool IsAnimTutorFinished() => m_AnimTutorIsFinished;
 
@@ -221,7 +221,7 @@ public sealed partial class NbrDrawMgr : Touchable
             GOTutorHead.Active = false;
             StartFinger();
         }
-        var time = Clock.Time - m_Tutor_TimeStartStroke;
+        var time = (float)(Clock.Time - m_Tutor_TimeStartStroke);
         if (m_Tutor_BetweenStroke)
         {
             if (time > PauseBetweenStrokes)

@@ -21,7 +21,8 @@ public sealed class NbrDrawTutoHand(NbrDrawMgr drawArea, SceneObject hand) : Com
     readonly ActionManager mActManager = new();
 
     /// <summary>When the child did something last, and how long after that the hand comes.</summary>
-    float m_TimeStamp, m_Timer = FirstPatience;
+    double m_TimeStamp;
+    float m_Timer = FirstPatience;
 
     bool IsShowing => mActManager.GetNbAction() > 0;
 

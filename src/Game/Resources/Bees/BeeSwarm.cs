@@ -119,7 +119,7 @@ public sealed class BeeSwarm(SceneObject center, SceneObject container) : Compon
     // The centre leaps; the haze drifts after it, and fades as the bees flee.
     void Glow()
     {
-        var wanted = state == State.Flying ? GlowAlpha + 0.15f * MathF.Sin(2 * Clock.Time) : 0;
+        var wanted = state == State.Flying ? GlowAlpha + 0.15f * (float)Math.Sin(2 * Clock.Time) : 0;
         glow.Alpha += Math.Clamp(wanted - glow.Alpha, -Clock.Delta, Clock.Delta);
         if (state == State.Flying)
             glow.Owner.Position = Vector3.Lerp(glow.Owner.Position, center.Position with { Z = glow.Owner.Position.Z }, Clock.Delta);

@@ -36,9 +36,9 @@ public sealed class ActionRockExplose(List<StGeneratorRock> rocks) : ActionBase
     const float TMin = 0.1f, TMax = 0.3f;
 
     /// <summary>When each rock is struck next.</summary>
-    readonly List<float> m_LTimeState = [];
+    readonly List<double> m_LTimeState = [];
 
-    static float NextStrike => Clock.Time + Chance.Between(TMin, TMax);
+    static double NextStrike => Clock.Time + Chance.Between(TMin, TMax);
 
     public override void StartAction()
     {

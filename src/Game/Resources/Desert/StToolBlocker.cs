@@ -9,10 +9,10 @@ public sealed class StToolBlocker(StStage desert) : GeneratorBase
     /// <summary>It is waking up, since <see cref="m_StartTime"/>.</summary>
     public bool m_DoAppear;
 
-    public float m_StartTime;
+    public double m_StartTime;
 
     /// <summary>When the child last tried to feed it.</summary>
-    public float m_StartConstructingTime = float.MinValue;
+    public double m_StartConstructingTime = double.MinValue;
 
     bool hasLetPass;
 

@@ -5,7 +5,7 @@ namespace Quillfen.Tallyvale;
 /// <summary>The sound of digging, once a second for as long as a tree is being planted.</summary>
 public sealed class ApAnimationSound : Component
 {
-    public float m_PlantTreeSound;
+    public double m_PlantTreeSound;
 
     protected override void OnFrame()
     {

@@ -170,7 +170,7 @@ public sealed class AppleItem : ItemBase
     /// <summary>In degrees.</summary>
     public float m_MaxTiltDegree = 40, m_Tilt, m_TiltTarget;
 
-    public float m_ShakeStartTime = -1;
+    public double m_ShakeStartTime = -1;
     public bool m_ShowGrowing, m_SonAppleBirthDone;
 
     /// <summary>The children of its object: the pictures with the shape for taps, and the shadow.</summary>
@@ -229,7 +229,7 @@ public sealed class AppleItem : ItemBase
 
     void WobbleNowAndThen()
     {
-        var time = Clock.Time - m_ShakeStartTime;
+        var time = (float)(Clock.Time - m_ShakeStartTime);
         if (time < 1)
             FX_Shake(time);
         else if (Chance.Whole(0, 1000) <= 2)

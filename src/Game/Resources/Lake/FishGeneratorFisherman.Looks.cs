@@ -18,7 +18,7 @@ public partial class FishGeneratorFisherman
 
     SceneObject? m_GOChapeaux, m_GOCasquette, m_GOPaille, m_GOBob, m_GOVeston;
     bool m_DoFinger;
-    float m_StartFinger;
+    double m_StartFinger;
 
     public override void ManualStart()
     {

@@ -29,7 +29,7 @@ public sealed partial class FishGeneratorFisherman : GeneratorBase
     /// <summary>Anything but None: the state has changed, and the animation has yet to follow.</summary>
     public FisherState m_FisherStatePrec = None;
 
-    public float m_StartStateTime;
+    public double m_StartStateTime;
     public float m_PercentGotIt = m_PercentGotIt_Start;
 
     /// <summary>Logic time in this state that his luck has not yet used.</summary>

@@ -17,7 +17,8 @@ public sealed class GoldDigRock(Sprite picture) : Touchable
     public readonly Sprite picture = picture;
     public State state;
 
-    float startTime, scaleBase;
+    double startTime;
+    float scaleBase;
     ParticleSystem? burst;
 
     public static GoldDigRock CreateInstance(SceneObject parent, Vector3 localPosition)
@@ -56,7 +57,7 @@ public sealed class GoldDigRock(Sprite picture) : Touchable
     {
         if (state != State.Destroyed)
             return;
-        var elapsed = Clock.Time - startTime;
+        var elapsed = (float)(Clock.Time - startTime);
         SetSize(elapsed < disapearanceDuration ? InterpolateFct.BackEaseIn(elapsed, scaleBase, -scaleBase, disapearanceDuration) : 0);
         if (elapsed >= disapearanceDuration && burst is not { IsPlaying: true })
             Owner.Destroy();

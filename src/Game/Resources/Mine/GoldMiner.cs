@@ -13,7 +13,7 @@ public sealed class GoldMiner : Component
     public required ParticleSystem diggingParticles;
 
     GoldMinerState stateOld = GoldMinerState.Idle;
-    float lastDiggingSoundTime = float.NegativeInfinity;
+    double lastDiggingSoundTime = double.NegativeInfinity;
 
     public GoldMinerState State { get; set; }
     public required AutoGauge AutoGauge { get; init; }

@@ -23,7 +23,7 @@ public abstract class Accountant(int cost, Model costModel) : GeneratorBase
     public Model resource = Model.Apple;
 
     public MarketBubble? m_Bubble;
-    public float m_LastTime;
+    public double m_LastTime;
     public bool m_ShowBubble, m_BubbleIsActiv, m_HasEnoughMoney;
 
     bool m_AccountantSoundDone;

@@ -14,7 +14,8 @@ public sealed class ActionGoToApplePacker(ApplePacker packer, ItemBase item) : A
 
     static readonly SoundThrottle m_LastSoundPackerDone = new(0.2f);
 
-    float m_StartTime, startScale;
+    double m_StartTime;
+    float startScale;
     Vector3 start;
     bool m_PackerSoundDone;
 
@@ -28,7 +29,7 @@ public sealed class ActionGoToApplePacker(ApplePacker packer, ItemBase item) : A
     {
         if (!item.isAlive())
             return false;
-        var time = Clock.Time - m_StartTime;
+        var time = (float)(Clock.Time - m_StartTime);
         if (time < FlightSeconds)
             Fly(time);
         else

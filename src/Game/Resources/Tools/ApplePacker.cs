@@ -23,7 +23,8 @@ public sealed class ApplePacker : GeneratorBase
     /// <summary>It rattles and rests in turns; the present turn began at <see cref="m_StartTime"/> and lasts so many seconds.</summary>
     public bool m_IsMoving;
 
-    public float m_StartTime, m_StateLength = 8;
+    public double m_StartTime;
+    public float m_StateLength = 8;
 
     /// <summary>Items on their way in, the first one first.</summary>
     readonly List<ItemBase> arriving = [];

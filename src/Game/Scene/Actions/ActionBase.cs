@@ -5,8 +5,8 @@ public abstract class ActionBase
 {
     /// <summary>The manager that runs this as a root action; none for a child of another action.</summary>
     public ActionManager? m_Root;
-    public float m_UpdateTime;
-    public float m_FixedUpdateTime;
+    public double m_UpdateTime;
+    public double m_FixedUpdateTime;
     public bool m_ToTheEnd;
     protected bool m_Aborted;
 

@@ -6,7 +6,7 @@ public sealed class ActionFakeCinemaScreen : ActionBase
     public enum State { Invisible, Appearing, Visible, Disappearing }
 
     public State m_State;
-    public float m_StartTime;
+    public double m_StartTime;
     public float m_ApparitionLength = 1;
     public float m_BlackRectHeight, m_BlackRectHeightFinal;
 
@@ -24,7 +24,7 @@ public sealed class ActionFakeCinemaScreen : ActionBase
 
     public override bool Update_LL()
     {
-        var share = (Clock.FixedTime - m_StartTime) / m_ApparitionLength;
+        var share = (float)(Clock.FixedTime - m_StartTime) / m_ApparitionLength;
         if (share > 1)
             m_State = m_State switch { State.Appearing => State.Visible, State.Disappearing => State.Invisible, _ => m_State };
         m_BlackRectHeight = m_BlackRectHeightFinal * m_State switch

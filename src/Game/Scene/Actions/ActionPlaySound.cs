@@ -8,7 +8,7 @@ public sealed class ActionPlaySound(string soundName, float volume, float delay)
     public string m_SoundName = soundName;
     public float m_Volume = volume;
     public float m_WaitLength = delay;
-    public float m_StartTime, m_StartTimeStamp;
+    public double m_StartTime, m_StartTimeStamp;
     public bool m_DoAction, m_Started;
     public AudioSource? m_SoundSource;
 

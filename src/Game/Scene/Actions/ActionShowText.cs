@@ -29,7 +29,7 @@ public sealed class ActionShowText : ActionBase
     public Colour m_TextColor;
     public float m_Alpha = 1;
     public float m_HowLong;
-    public float m_StartTime;
+    public double m_StartTime;
     public string m_StyleName = "Basic";
     public bool m_LetterByLetter = true;
     public float m_NbLetterPerSec = 30;
@@ -69,7 +69,7 @@ public sealed class ActionShowText : ActionBase
 
     public override bool Update_LL()
     {
-        var elapsed = Clock.Time - m_StartTime;
+        var elapsed = (float)(Clock.Time - m_StartTime);
         if (elapsed >= m_HowLong)
             return false;
         var i = m_LPosTarget.Count - 2;
@@ -84,7 +84,7 @@ public sealed class ActionShowText : ActionBase
 
     public override void OnImmediateDraw()
     {
-        var elapsed = Clock.Time - m_StartTime;
+        var elapsed = (float)(Clock.Time - m_StartTime);
         if (elapsed >= m_HowLong)
             return;
         Frame = Box.Around(m_Pos, new(m_Width, m_Height));

@@ -11,12 +11,12 @@ public abstract class ActionTimed(float duration) : ActionBase
     public delegate void Fct();
 
     public float m_Duration = duration;
-    public float m_StartTime;
+    public double m_StartTime;
 
     /// <summary>Called after every change but an abort.</summary>
     public Fct? m_UpdateValue;
 
-    protected float Elapsed => Clock.Time - m_StartTime;
+    protected float Elapsed => (float)(Clock.Time - m_StartTime);
 
     protected virtual bool IsOver => m_Duration <= Elapsed;
 

@@ -3,7 +3,7 @@ namespace Quillfen.Tallyvale.Actions;
 /// <summary>Lets some seconds of the fixed clock pass.</summary>
 public sealed class ActionWait(float waitLength = 0) : ActionBase
 {
-    public float m_StartTime;
+    public double m_StartTime;
     public float m_WaitLength = waitLength;
 
     public override void StartAction()
@@ -18,9 +18,9 @@ public sealed class ActionWait(float waitLength = 0) : ActionBase
 }
 
 /// <summary>Waits until the game time has passed a given moment.</summary>
-public sealed class ActionWaitFor(float waitFor) : ActionBase
+public sealed class ActionWaitFor(double waitFor) : ActionBase
 {
-    public float m_WaitFor = waitFor;
+    public double m_WaitFor = waitFor;
 
     public override bool Update_LL() => Clock.Time <= m_WaitFor;
 

@@ -10,7 +10,8 @@ public sealed class Sway : Component
     public float Shift;
 
     Vector3 home;
-    float phase, pushedAt = -1;
+    float phase;
+    double pushedAt = -1;
 
     /// <summary>Somebody touched it: it trembles for a second.</summary>
     public void Push() => pushedAt = Clock.Time;
@@ -19,13 +20,13 @@ public sealed class Sway : Component
 
     protected override void OnFrame()
     {
-        var lean = Wind(Clock.Time - phase) + Tremble(Clock.Time - pushedAt);
+        var lean = Wind(Clock.Time - phase) + Tremble((float)(Clock.Time - pushedAt));
         Owner.LocalPosition = home with { X = home.X + Shift * lean };
         Owner.LocalAngles = new(0, 0, -Bend * lean);
     }
 
     // A quick swing that a slow one lets swell and die down.
-    static float Wind(float time) => MathF.Sin(1.9f * time) * (0.65f + 0.35f * MathF.Sin(0.43f * time));
+    static float Wind(double time) => (float)(Math.Sin(1.9 * time) * (0.65 + 0.35 * Math.Sin(0.43 * time)));
 
     static float Tremble(float time) => time < 1 ? 2.5f * MathF.Sin(24 * time) * (1 - time) * (1 - time) : 0;
 }

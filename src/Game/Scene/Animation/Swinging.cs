@@ -13,7 +13,7 @@ public abstract class Swinging : Component
 
     public float delay;
 
-    float elapsed;
+    double elapsed;
 
     protected override void OnCreated()
     {
@@ -25,6 +25,6 @@ public abstract class Swinging : Component
     protected float Swing()
     {
         elapsed += Clock.Delta;
-        return amplitude * MathF.Sin(speed * (elapsed + delay));
+        return amplitude * (float)Math.Sin(speed * (elapsed + delay));
     }
 }

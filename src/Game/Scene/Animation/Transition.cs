@@ -30,7 +30,7 @@ public sealed class Transition : Component
     public bool JustStartedEnd;
 
     /// <summary>When the last cloud appeared.</summary>
-    public float m_NuageTime;
+    public double m_NuageTime;
 
     /// <summary>Clouds shown so far.</summary>
     public int m_NbNuage;

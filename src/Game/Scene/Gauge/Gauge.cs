@@ -19,7 +19,7 @@ public sealed class Gauge : Touchable
     // All gauges share one voice.
     static int lastNbID = -1;
     static bool isLoading;
-    static float askedAt;
+    static double askedAt;
 
     protected override void OnStarted()
     {

@@ -18,7 +18,7 @@ public sealed class ParallaxBackground : Touchable
     public Vector3 m_Speed;
 
     bool m_IsDragging;
-    float m_DragStartTime, LastMoveSound = float.MinValue, SoundBounceDone;
+    double m_DragStartTime, LastMoveSound = double.MinValue, SoundBounceDone;
     Vector3 m_DragStartPosCamera, m_DragStartPosFinger, m_LastCamPos;
     ParallaxMgr? m_ParallaxMgr;
     List<Touchable> m_Touchables = [];

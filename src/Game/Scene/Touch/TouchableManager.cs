@@ -27,7 +27,7 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
 
     readonly List<Touchable> m_LTouchable = new(100);
     Vector2 m_MousePosStart, m_MouseLastPos;
-    float m_StartDragTime;
+    double m_StartDragTime;
     bool hold;
     Touchable? focused;
 

@@ -17,7 +17,8 @@ public abstract partial class TutoBase : Component
     /// <summary>Seconds from the start until the hand may come first, and between its visits.</summary>
     public float m_TimeToWait = 10, m_TimeRepeat = 2;
 
-    public float m_Timer, m_TimeStamp, m_LastClicTime;
+    public float m_Timer;
+    public double m_TimeStamp, m_LastClicTime;
     public Logic m_PersitantData = new();
 
     /// <summary>The hand is busy with this gesture.</summary>

@@ -3,7 +3,7 @@ namespace Quillfen.Tallyvale.Utilities;
 /// <summary>Lets its object live for some seconds of game time.</summary>
 public sealed class TimedAutodestroy : Component
 {
-    public float m_StartTime;
+    public double m_StartTime;
     public float m_Duration;
 
     protected override void OnStarted() => m_StartTime = Clock.Time;

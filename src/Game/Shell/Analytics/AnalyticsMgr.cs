@@ -13,7 +13,7 @@ public sealed class AnalyticsMgr
 
     string m_CurrentMenuPage = "", m_CurrentFirstEntryFlag = "";
     string m_CurrentGameName = "", m_CurrentChapterName = "", m_CurrentLevelName = "";
-    float m_LevelStartTime, m_MenuPageStartTime = -1, m_PauseStartTime = -1;
+    double m_LevelStartTime, m_MenuPageStartTime = -1, m_PauseStartTime = -1;
 
     static string Scene => World.Current.Scenes.Active.Name;
     string Level => $"{m_CurrentGameName}:{m_CurrentChapterName}:{m_CurrentLevelName}";
@@ -35,7 +35,7 @@ public sealed class AnalyticsMgr
         if (m_CurrentMenuPage == "")
             return;
         GamingStatsMgr.GetInstance().LogCustomValue(
-            $"{m_CurrentFirstEntryFlag}{Scene}:MenuQuit:{m_CurrentMenuPage}", DesignGroup, Clock.Time - m_MenuPageStartTime);
+            $"{m_CurrentFirstEntryFlag}{Scene}:MenuQuit:{m_CurrentMenuPage}", DesignGroup, (float)(Clock.Time - m_MenuPageStartTime));
         m_CurrentMenuPage = m_CurrentFirstEntryFlag = "";
     }
 
@@ -56,7 +56,7 @@ public sealed class AnalyticsMgr
     /// <summary>Tells how long a diamond took; both numbers count from 0.</summary>
     public void AchieveStar(int constellation, int star)
     {
-        var length = Clock.Time - m_LevelStartTime;
+        var length = (float)(Clock.Time - m_LevelStartTime);
         m_LevelStartTime = Clock.Time;
         GamingStatsMgr.GetInstance().LogCustomValue($"Diamond:C{constellation + 1}:D{star + 1}", CompleteGroup, length);
     }
@@ -75,7 +75,7 @@ public sealed class AnalyticsMgr
     {
         if (m_CurrentGameName == "")
             return;
-        GamingStatsMgr.GetInstance().LogCustomValue(Level, group, Clock.Time - m_LevelStartTime);
+        GamingStatsMgr.GetInstance().LogCustomValue(Level, group, (float)(Clock.Time - m_LevelStartTime));
         m_CurrentGameName = m_CurrentChapterName = m_CurrentLevelName = "";
     }
 }

@@ -16,7 +16,7 @@ public class AgeGatePopUp : Component
     public event PassThroughAction? m_Action;
 
     /// <summary>When the finger came down; 0: not yet.</summary>
-    public float m_StartInputTime;
+    public double m_StartInputTime;
 
     /// <summary>The area to hold.</summary>
     public Touchable? m_Tch;

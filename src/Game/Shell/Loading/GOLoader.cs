@@ -19,7 +19,7 @@ public class GOLoader : Component
     /// <summary>Height of the shield when it began to open.</summary>
     public float m_ScStartV;
 
-    float clipEnd;
+    double clipEnd;
 
     protected override void OnCreated()
     {

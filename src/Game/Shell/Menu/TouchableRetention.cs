@@ -9,7 +9,7 @@ public sealed class TouchableRetention(TouchableManager touchableManager) : Comp
     public float m_FollowTime = 1;
 
     Touchable? m_Touchable;
-    float m_StarTime;
+    double m_StarTime;
     bool m_FollowLastTch;
 
     protected override void OnFrame()

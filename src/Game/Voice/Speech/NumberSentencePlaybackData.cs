@@ -15,8 +15,8 @@ public sealed class NumberSentencePlaybackData(List<NumberInfo> words)
     public int CurrentWordToPlay { get; set; }
 
     /// <summary>In seconds since the start of the game.</summary>
-    public float CurrentWordStartTime { get; private set; }
-    public float CurrentWordEndTime { get; private set; }
+    public double CurrentWordStartTime { get; private set; }
+    public double CurrentWordEndTime { get; private set; }
 
     /// <summary>What plays the present word; none during a pause.</summary>
     public AudioSource? ClipSource { get; set; }

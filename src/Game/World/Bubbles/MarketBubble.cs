@@ -38,7 +38,8 @@ public class MarketBubble : Touchable
 
     public bool m_DealIsPossible = true, m_BubbleIsOutOfScreen;
     public bool m_BubbleAlwaysOnScreen = true, m_BlockLevitator, centerCollider = true;
-    public float m_LastTimeClic, m_WaitAfterClic = 3;
+    public double m_LastTimeClic;
+    public float m_WaitAfterClic = 3;
 
     /// <summary>The frame with its pointer, and the one without.</summary>
     public SceneObject? m_TextBull, m_TextNullWithoutLink;

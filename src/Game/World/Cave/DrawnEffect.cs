@@ -5,7 +5,7 @@ namespace Quillfen.Tallyvale;
 /// <param name="lasts">It then stays until it is stopped.</param>
 public sealed class DrawnEffect(float lifetime, bool lasts) : Component
 {
-    float startTime;
+    double startTime;
 
     public float StartLifetime => lifetime;
     public bool IsPlaying => Owner.Active;

@@ -131,6 +131,6 @@ static class HouseScene
     /// <summary>The light in the windows breathes, and fades with their wall.</summary>
     sealed class Glow(Sprite wall) : Component
     {
-        protected override void OnLateFrame() => Get<Sprite>()!.Alpha = wall.Alpha * (0.85f + 0.15f * MathF.Sin(1.6f * Clock.Time));
+        protected override void OnLateFrame() => Get<Sprite>()!.Alpha = wall.Alpha * (0.85f + 0.15f * (float)Math.Sin(1.6 * Clock.Time));
     }
 }

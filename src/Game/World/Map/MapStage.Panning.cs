@@ -19,7 +19,8 @@ public sealed partial class MapStage
     public bool dragging;
 
     bool draggingEnd;
-    float draggingLapseElapsed, LastMoveSound = float.MinValue;
+    float draggingLapseElapsed;
+    double LastMoveSound = double.MinValue;
 
     /// <summary>On the screen, in pixels; the speed in pixels a frame.</summary>
     Vector2 draggingStartPosition, lastTouchPosition, slowingDownVelocity;

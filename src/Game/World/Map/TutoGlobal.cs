@@ -101,7 +101,7 @@ public sealed class TutoGlobal
         if (stage is not (StageChoice.Map or StageChoice.Apple))
             ScaleButton(1);
         else if (BkCounterMgr.Inst?.GetNbItem(Model.Apple) > ApplesBeforeMap)
-            ScaleButton(0.8f + 0.2f * (MathF.Sin(6 * MathF.PI * Clock.Time) + 1));
+            ScaleButton(0.8f + 0.2f * ((float)Math.Sin(6 * Math.PI * Clock.Time) + 1));
     }
 
     void ScaleButton(float scale) => m_ButGoToMap?.LocalScale = new(scale, scale, 1);

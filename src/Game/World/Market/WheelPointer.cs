@@ -17,7 +17,7 @@ public sealed class WheelPointer(SceneObject wheel, int pegs) : Component
     {
         var (angle, sector) = (wheel.LocalAngles.Z, 360f / pegs);
         var pushed = Math.Abs(MathF.IEEERemainder(angle - lastAngle, 360)) > Whirl
-            ? 0.75f + 0.25f * MathF.Sin(70 * Clock.Time)
+            ? 0.75f + 0.25f * (float)Math.Sin(70 * Clock.Time)
             : Math.Max(0, 1 - (sector - angle % sector) / Contact);
         (lastAngle, tip) = (angle, Math.Max(MostTip * pushed, tip > 0.1f ? Spring * tip : 0));
         Owner.LocalAngles = new(0, 0, -tip);
