@@ -38,15 +38,25 @@ public sealed class SynchronisationTests
         Assert.Equal(("avatar-plum", 2), (again.GetAvatar(), Apples));
     }
 
+    /// <param name="fate">What happens to it.</param>
+    /// <param name="hours">Played before. After 30,000 of them another minute counts as nothing, and the game as level with the cloud's.</param>
+    /// <param name="stays">Whether its file does.</param>
     [Theory]
-    [InlineData("sent", false)]
-    [InlineData("cut", true)]
-    [InlineData("garbage", true)]
-    [InlineData("played on", true)]
-    public void A_game_leaves_the_computer_only_if_the_cloud_has_it(string fate, bool stays)
+    [InlineData("sent", 0, false)]
+    [InlineData("sent", 150, false)]
+    [InlineData("level", 30_000, true)]
+    [InlineData("cut", 0, true)]
+    [InlineData("garbage", 0, true)]
+    [InlineData("played on", 0, true)]
+    public void A_game_leaves_the_computer_only_if_the_cloud_has_it(string fate, int hours, bool stays)
     {
         using var pc = new SchoolComputer(service).WithTeacher();
         pc.EnterForest(pc.Bring());
+        var status = ProfileContextManager.Instance!.ProfileStatusManager!;
+        status.Status.m_PlayerTotalTime = 3600 * hours;
+        status.Save();
+        status.Load();
+        pc.SaveGame();
         pc.Settle();
         pc.PickApples(1);
         if (fate is "cut" or "garbage")

@@ -16,7 +16,7 @@ public sealed class ProfileStateCloudSynchronizer(
     CloudStorageSynchronizer.Settings settings)
     : Zumlo.Profiles.Synchronization.State.ProfileStateCloudSynchronizer(profile, stateManagers.Create(sessions.GetOrCreate(profile)), clouds.Create(profile), triggers, settings)
 {
-    /// <summary>The latest local version that the cloud is known to have.</summary>
+    /// <summary>The latest version that the cloud is known to have.</summary>
     ICommit? inCloud;
 
     public override string RemoteResourcePath { get; } = pathProvider.GetRemoteResourcePath(profile, "state");
@@ -28,7 +28,7 @@ public sealed class ProfileStateCloudSynchronizer(
     {
         try
         {
-            if (inCloud != null && inCloud.Equals(StateManager.GetState()))
+            if (inCloud?.Data != null && StateManager.GetState()?.Data is { } saved && saved.AsSpan().SequenceEqual(inCloud.Data))
                 StateManager.SetState(null);
             else
                 Log.Info($"The game of {Entity} stays on this device: the cloud may not have all of it");
@@ -47,19 +47,10 @@ public sealed class ProfileStateCloudSynchronizer(
     {
         await base.SetLocal(commit, cancellationToken);
         storages.SetEnabled(Entity.Id, false); // a game that is still open would save its old self over the file
-        inCloud = StateManager.GetState();
         Restorations++;
     }
 
-    protected override async Task<SynchronizationState> SynchronizeState(SynchronizationState state, int requestId, CancellationToken cancellationToken)
-    {
-        // Taken first: what the child achieves while the request is on its way may not be part of it.
-        var (offered, restorations) = (StateManager.GetState(), Restorations);
-        var result = await base.SynchronizeState(state, requestId, cancellationToken);
-        if (result == SynchronizationState.Synchronized && restorations == Restorations)
-            inCloud = offered;
-        return result;
-    }
+    protected override void OnInCloud(ICommit version) => inCloud = version;
 }
 
 public static class GameConflicts

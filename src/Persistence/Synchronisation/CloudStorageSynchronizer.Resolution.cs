@@ -1,5 +1,6 @@
 using Zumlo.CloudStorage;
 using Zumlo.CloudStorage.Models;
+using Zumlo.CloudStorage.Utilities;
 using static Zumlo.CloudStorage.Utilities.Constants;
 
 namespace Zumlo.Synchronization;
@@ -28,6 +29,9 @@ public abstract partial class CloudStorageSynchronizer
     /// <summary>Takes a version from the cloud as the local one.</summary>
     protected abstract Task SetLocal(ICommit commit, CancellationToken cancellationToken);
 
+    /// <summary>The cloud has exactly this version: it was sent or fetched, or is the same byte for byte.</summary>
+    protected virtual void OnInCloud(ICommit version) { }
+
     protected async Task<SynchronizationState> ResolveState(SynchronizationState state, int requestId, CancellationToken cancellationToken)
     {
         DebugMessage(nameof(ResolveState), "Comparing with remote...", requestId);
@@ -47,6 +51,8 @@ public abstract partial class CloudStorageSynchronizer
                 break;
             case 0:
                 DebugMessage(nameof(ResolveState), "Already up to date.", requestId);
+                if (GetLocal() is var local && IsCopyOf(remote, local))
+                    OnInCloud(local);
                 break;
             case RemoteNeedsNewerClient:
                 DebugMessage(nameof(ResolveState), "Client is out of date with remote. App update required.", requestId);
@@ -78,6 +84,7 @@ public abstract partial class CloudStorageSynchronizer
         var local = GetLocal();
         var request = new CreateRequest { File = local.Data ?? [], Metadata = OwnMetadata(local) };
         var result = Remember(await CloudStorageService.Create(request, RemoteResourcePath, null, token), token);
+        OnInCloud(local);
         DebugMessage(nameof(Create), $"Created resource {result.PathToResource} last modified {result.GetLastModifiedDateTime()}", requestId);
     }
 
@@ -90,7 +97,10 @@ public abstract partial class CloudStorageSynchronizer
         if (LocalExists && GetLocal().CompareTo(pulled) == LocalIsAhead)
             await Push(token, requestId);
         else
+        {
             await SetLocal(pulled, token);
+            OnInCloud(pulled);
+        }
     }
 
     async Task Push(CancellationToken token, int requestId)
@@ -101,6 +111,7 @@ public abstract partial class CloudStorageSynchronizer
         var local = GetLocal();
         var request = new UpdateRequest { File = local.Data ?? [], Metadata = OwnMetadata(local), Identifier = cachedResourceIdentifier };
         Remember(await CloudStorageService.Update(request, RemoteResourcePath, null, token), token);
+        OnInCloud(local);
     }
 
     // An answer can arrive just after its request was cancelled: it must touch nothing then.
@@ -110,6 +121,11 @@ public abstract partial class CloudStorageSynchronizer
         cachedResourceIdentifier = result.GetIdentifier();
         return result;
     }
+
+    // Level is not the same: much of a game can change without taking it further. The one route tells the sum here, the other there.
+    static bool IsCopyOf(MetadataResult remote, ICommit local) =>
+        MD5Utility.CalculateBase64EncodedMD5(local.Data ?? []) is var sum
+        && (remote.Metadata.GetValueOrDefault(MetadataField.ContentMD5) == sum || remote.Metadata.GetValueOrDefault(MetadataField.Md5Hash) == sum);
 
     static Dictionary<string, string> OwnMetadata(ICommit commit) => new(commit.GetUnmanagedMetadata().Where(static entry => !storageKeys.Contains(entry.Key)));
 }

@@ -13,6 +13,9 @@ public sealed class ProfileStatusManager
 
     readonly IFullDataStorage storage;
 
+    /// <summary>The record's own is a float: after some days of play a single step adds nothing to it.</summary>
+    double playTime;
+
     public ProfileStatusManager(IFullDataStorage storage)
     {
         this.storage = storage;
@@ -22,12 +25,16 @@ public sealed class ProfileStatusManager
     public StatusInfo Status { get; private set; }
 
     [MemberNotNull(nameof(Status))]
-    public void Load() => Status = storage.HasKey(StorageKey) && storage.Get<StatusInfo>(StorageKey) is { } stored ? stored : new();
+    public void Load()
+    {
+        Status = storage.HasKey(StorageKey) && storage.Get<StatusInfo>(StorageKey) is { } stored ? stored : new();
+        playTime = Status.m_PlayerTotalTime;
+    }
 
     /// <summary>Hands the record to the storage, whose manager writes the file when the child may leave.</summary>
     public void Save() => storage.Set(StorageKey, Status);
 
-    public void FixedStep() => Status.m_PlayerTotalTime += Clock.FixedStep;
+    public void FixedStep() => Status.m_PlayerTotalTime = (float)(playTime += Clock.FixedStep);
 
     public void SetCurrentStageChoice(ScTreasure.StageChoice choice)
     {

@@ -24,4 +24,18 @@ public class ProfileStatusTests
         status.Load();
         Assert.Equal((ScTreasure.StageChoice.Fish, 1), (status.Status.m_CurrentStageChoice, MathF.Round(status.Status.m_PlayerTotalTime)));
     }
+
+    [Fact]
+    public void Play_time_goes_on_counting_after_hundreds_of_hours()
+    {
+        const float before = 200 * 3600;
+        var storage = new FileBaseDataStorage(new ObjectFileStorer(new JsonSerializor(), "never written"));
+        storage.Set(ProfileStatusManager.StorageKey, new ProfileStatusManager.StatusInfo { m_PlayerTotalTime = before });
+        var status = new ProfileStatusManager(storage);
+
+        for (var i = 0; i < 500; i++)
+            status.FixedStep();
+
+        Assert.Equal(before + 10, status.Status.m_PlayerTotalTime, 0.1f);
+    }
 }
