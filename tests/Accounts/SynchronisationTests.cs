@@ -245,6 +245,52 @@ public sealed class SynchronisationTests
     }
 
     [Fact]
+    public void Another_language_does_not_undo_a_name_that_the_school_has_corrected()
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        var mia = pc.Profiles.Current = pc.Bring();
+        service.School.People["mia"] = new("mia", Role.Student, "Mia B.");
+
+        pc.Game.WallClock.Now = DateTime.UtcNow.AddHours(1); // the cloud goes by the real clock
+        pc.Speak("fr-FR");
+        pc.Settle();
+
+        Assert.Equal(("Mia B.", "Mia B.", "fr-FR"), (service.School.People["mia"].Name, mia.Nickname, mia.GetCultureName()));
+    }
+
+    [Theory]
+    [InlineData("/")]
+    [InlineData(Storage.SignedAccess)]
+    public void A_failed_edit_brings_no_old_name_or_face_back_over_those_chosen_elsewhere(string cutOff)
+    {
+        using var pc = new SchoolComputer(service).WithTeacher(inGreenhouse: true);
+        pc.Game.WallClock.Now = DateTime.UtcNow; // the cloud goes by the real clock
+        var mia = pc.Bring();
+        pc.Open(AccountScenes.ProfileManagement);
+        pc.Settle();
+        var elsewhere = new Profile("mia", "Mia");
+        using var other = pc.Resolve<Func<IProfile, ProfileMetadataCloudSynchronizer>>()(elsewhere);
+        pc.Game.Await(other.Synchronize(TestContext.Current.CancellationToken));
+        elsewhere.SetAvatar("avatar-plum");
+        elsewhere.InternalUpdate();
+        pc.Game.Await(other.Synchronize(TestContext.Current.CancellationToken));
+
+        service.Troubles.Add(cutOff, Trouble.Cut);
+        pc.Act("Mia", "edit");
+        pc.Game.Click("Next");
+        pc.Game.TypeInto("Field", "Zed");
+        pc.Push("Done");
+        pc.Press("OK");
+        Assert.Equal(("Mia", "avatar-fox"), (mia.Nickname, mia.GetAvatar()));
+        service.Troubles.Reset();
+        service.School.People["mia"] = new("mia", Role.Student, "Mia B.");
+        pc.Game.Await(pc.Profiles.Synchronize(mia, TestContext.Current.CancellationToken));
+
+        Assert.Equal(("Mia B.", "Mia B.", "avatar-plum"), (service.School.People["mia"].Name, mia.Nickname, mia.GetAvatar()));
+        Assert.Contains("avatar-plum", Encoding.UTF8.GetString(Cloud.Read("mia", "com.quillfen.tallyvale/metadata")!));
+    }
+
+    [Fact]
     public void A_language_chosen_without_a_network_outlasts_a_restart_and_reaches_the_cloud()
     {
         using var pc = new SchoolComputer(service).WithTeacher();

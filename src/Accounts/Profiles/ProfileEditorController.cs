@@ -37,13 +37,14 @@ public sealed class ProfileEditorController(ISyncProfileManager profileManager, 
 /// <summary>Changes a profile's name and face, wholly or not at all.</summary>
 static class ProfileEdits
 {
-    /// <summary>Answers with the failure of the synchronisation, if any. After every failure the old values are back.</summary>
+    /// <summary>Answers with the failure of the synchronisation, if any. After every failure the old values are back, unless newer ones have come.</summary>
     public static async Task<ProfileSynchronizationException?> TryEdit(this ISyncProfileManager profileManager, ProfileViewData edited, CancellationToken token)
     {
         var profile = profileManager.Get(edited.id) ?? throw new ProfileException(new Profile(edited.id, edited.name), "{0} not added");
         var (oldName, oldAvatar) = (profile.Nickname, profile.GetAvatar());
+        var newAvatar = edited.avatar?.Name ?? oldAvatar;
         profile.Nickname = edited.name;
-        profile.SetAvatar(edited.avatar?.Name ?? oldAvatar);
+        profile.SetAvatar(newAvatar);
         try
         {
             await profileManager.SynchronizedUpdate(profile, token);
@@ -51,9 +52,11 @@ static class ProfileEdits
         }
         catch (Exception e)
         {
-            profile.SetAvatar(oldAvatar);
-            profile.Nickname = oldName;
-            profile.InternalUpdate(); // or the next synchronisation would send what was taken back
+            if (profile.GetAvatar() == newAvatar)
+                profile.SetAvatar(oldAvatar);
+            if (profile.Nickname == edited.name)
+                profile.Nickname = oldName;
+            profile.TakeUpdateBack();
             if (profileManager.Contains(profile))
                 profileManager.Update(profile);
             if (e is ProfileSynchronizationException failure)

@@ -15,13 +15,18 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase<IProfile>
     readonly IGroupService groupService;
     bool needsPush;
 
+    /// <summary>Any other was chosen here. An older one may have been corrected at the school.</summary>
+    string knownName;
+
     public ProfileUserBackendSynchronizer(IProfile profile, IProfileManager profileManager, ILoginAccessController loginAccessController,
         IUserTypeManager userTypeManager, IStudentService studentService, IGroupService groupService, IEnumerable<ISynchronizationTrigger> triggers)
         : base(profile, triggers, default)
     {
         (this.profileManager, this.loginAccessController, this.userTypeManager) = (profileManager, loginAccessController, userTypeManager);
         (this.studentService, this.groupService) = (studentService, groupService);
+        knownName = profile.Nickname;
         profile.onInternalUpdate += OnUpdated;
+        profile.onUpdateTakenBack += OnTakenBack;
     }
 
     public IProfile Profile => Entity;
@@ -31,6 +36,7 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase<IProfile>
     public override void Dispose()
     {
         Profile.onInternalUpdate -= OnUpdated;
+        Profile.onUpdateTakenBack -= OnTakenBack;
         base.Dispose();
     }
 
@@ -52,7 +58,13 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase<IProfile>
         }
     }
 
-    void OnUpdated(IProfile profile) => needsPush = true;
+    void OnUpdated(IProfile profile)
+    {
+        needsPush |= profile.Nickname != knownName;
+        knownName = profile.Nickname;
+    }
+
+    void OnTakenBack(IProfile profile) => (needsPush, knownName) = (false, profile.Nickname);
 
     async Task Push(CancellationToken token)
     {
@@ -71,7 +83,7 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase<IProfile>
         Profile.SetGroups((await groups).Where(group => IsStudentSignedIn || group.Profiles.Any(member => member.Id == Profile.Id)));
         if (needsPush)
             return; // edited meanwhile
-        Profile.Nickname = (await student).UserName;
+        Profile.Nickname = knownName = (await student).UserName;
         if (Profile.Nickname == nickname)
             return;
         if (profileManager.Contains(Profile))

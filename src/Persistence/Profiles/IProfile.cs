@@ -15,6 +15,10 @@ public interface IInternalProfile
 {
     event ProfileHandler? onInternalUpdate;
     void InternalUpdate();
+
+    /// <summary>The latest update has failed, and the profile is again what it was before: nothing newer than then.</summary>
+    event ProfileHandler? onUpdateTakenBack;
+    void TakeUpdateBack();
 }
 
 /// <summary>A record that can be kept with a profile.</summary>

@@ -18,13 +18,14 @@ public sealed class Profile : IProfile, IEngineJsonHooks
 
     public Profile(string id, string nickname, IEnumerable<IProfileMetadata> records) : this(id, nickname) => data = [.. records];
 
-    public event ProfileHandler? onInternalUpdate;
+    public event ProfileHandler? onInternalUpdate, onUpdateTakenBack;
 
     public string Id { get => id; set => id = value; }
     public string Nickname { get => nickname; set => nickname = value; }
     public List<IProfileMetadata> Metadata => (data ??= [])!;
 
     public void InternalUpdate() => onInternalUpdate?.Invoke(this);
+    public void TakeUpdateBack() => onUpdateTakenBack?.Invoke(this);
 
     public bool Equals(IProfile? other) => other?.Id == Id;
     public override bool Equals(object? obj) => Equals(obj as Profile);

@@ -17,11 +17,15 @@ public class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer<IProfil
 
     Commit? commit;
 
+    /// <summary>Of the version before the latest edit. Older than anything, once the cloud's has taken their place.</summary>
+    DateTime dateBeforeEdit;
+
     public ProfileMetadataCloudSynchronizer(
         IProfile profile, ICloudStorageServiceWithRefreshableToken cloud, IEnumerable<ISynchronizationTrigger>? triggers, Settings? settings)
         : base(profile, cloud, triggers, settings)
     {
         profile.onInternalUpdate += OnUpdated;
+        profile.onUpdateTakenBack += OnTakenBack;
         RemoteResourcePath = profile.GetCloudResourcePath("metadata");
     }
 
@@ -38,6 +42,7 @@ public class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer<IProfil
     {
         base.Dispose();
         Entity.onInternalUpdate -= OnUpdated;
+        Entity.onUpdateTakenBack -= OnTakenBack;
     }
 
     /// <summary>Before the first edit it is older than anything in the cloud.</summary>
@@ -47,7 +52,7 @@ public class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer<IProfil
     protected override Task SetLocal(ICommit commit, CancellationToken cancellationToken)
     {
         ProfileCloudData.FromBytes(commit.Data ?? []).ApplyTo(Entity);
-        this.commit = new(commit);
+        (this.commit, dateBeforeEdit) = (new(commit), default);
         return Task.CompletedTask;
     }
 
@@ -56,9 +61,12 @@ public class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer<IProfil
     void OnUpdated(IProfile profile)
     {
         var stamp = Clock.UtcNow + dateTimeEpsilon;
-        var previous = GetLocal().GetLastModifiedUtc();
-        commit = new(profile, stamp < previous ? previous + dateTimeEpsilon : stamp);
+        dateBeforeEdit = GetLocal().GetLastModifiedUtc();
+        commit = new(profile, stamp < dateBeforeEdit ? dateBeforeEdit + dateTimeEpsilon : stamp);
     }
+
+    // Dated today, the old records would replace what was chosen elsewhere meanwhile.
+    void OnTakenBack(IProfile profile) => commit = new(profile, dateBeforeEdit);
 
     /// <summary>The content of the file in the cloud.</summary>
     public sealed class ProfileCloudData
