@@ -15,7 +15,7 @@ catch (Exception e) when (SentenceIn(e) is { } trouble)
 static int Play(Launch launch)
 {
     var dataFolder = launch.Edition.DataFolderIn(DataFolder.Find("Tallyvale", "TALLYVALE_DATA"));
-    using var held = new DataFolder(dataFolder);
+    using var held = new DataFolder(dataFolder, patience: Application.LongestEnd); // a game that was just closed may still be sending
     using var log = new LogFile(dataFolder);
     using var world = new World(new()
     {

@@ -71,7 +71,7 @@ public class Classroom : IDisposable, IVoice
     /// <summary>Closes the window and opens it again.</summary>
     public void Restart(Action? meanwhile = null)
     {
-        Game.World.Close();
+        Game.Close();
         Game.Dispose();
         meanwhile?.Invoke();
         Game = Start();

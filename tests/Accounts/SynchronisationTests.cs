@@ -1,4 +1,5 @@
 using System.Text;
+using Newtonsoft.Json.Linq;
 using Quillfen.AccountServices.Profiles.Synchronization;
 using Quillfen.Tallyvale.Tests.Service;
 using Vexo.Persistence;
@@ -78,6 +79,25 @@ public sealed class SynchronisationTests
         pc.Open(AccountScenes.MainMenu);
         pc.EnterForest(pc.Bring());
         Assert.Equal(1, Apples);
+    }
+
+    [Fact]
+    public void What_was_played_last_reaches_the_cloud_although_the_window_closes_while_an_older_game_is_sent()
+    {
+        Cloud.IsRelayed = true;
+        using var pc = new SchoolComputer(service).WithTeacher();
+        pc.EnterForest(pc.Bring());
+        pc.PickApples(1);
+        var sent = new TaskCompletionSource();
+        var upload = service.Troubles.Add(BlobRelay.Path, Trouble.HeldUntil(sent.Task), "PUT", times: 1);
+        pc.SaveGame();
+        pc.Game.WaitFor(() => upload.Hits == 1);
+        pc.PickApples(1);
+        pc.Game.World.Application.Ending.Subscribe(_ => Trouble.Release(sent));
+
+        pc.Game.Close();
+
+        Assert.Equal(2, (int)JObject.Parse(Encoding.UTF8.GetString(Cloud.Read("mia", StatePath)!)).SelectToken("$..m_LDataCounter.Apple.m_TotalUnknown")!);
     }
 
     [Theory]

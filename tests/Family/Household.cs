@@ -80,7 +80,7 @@ public sealed class Household : IDisposable
     {
         var closed = game;
         game = null;
-        closed?.World.Close();
+        closed?.Close();
         closed?.Dispose();
         Assert.Empty(service?.SecretsIn(string.Join('\n', closed?.Lines ?? [])) ?? []);
     }

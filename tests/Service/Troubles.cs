@@ -72,6 +72,14 @@ public sealed class Trouble(Func<HttpContext, RequestDelegate, Task> happen)
         await next(http);
     });
 
+    /// <summary>Lets go of a held request, and waits until the service has noticed: from then on the frames of a game stand still for it.</summary>
+    public static void Release(TaskCompletionSource release)
+    {
+        var before = Held;
+        release.SetResult();
+        SpinWait.SpinUntil(() => Held < before);
+    }
+
     /// <summary>"silence", "cut", "lost", "garbage", "echo", "slow", or a status.</summary>
     public static Trouble Named(string name) => name switch
     {

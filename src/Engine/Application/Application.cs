@@ -9,8 +9,13 @@ namespace Quillfen.Engine;
 /// <summary>The program as the system sees it: its folder, its language, and whether it is looked at.</summary>
 public sealed class Application(string dataFolder, CultureInfo language)
 {
+    /// <summary>How long the program may go on without its window.</summary>
+    public static readonly TimeSpan LongestEnd = TimeSpan.FromSeconds(5);
+
     readonly Notice<bool> paused = new("paused"), focused = new("focused");
     readonly Notice<Unit> quitting = new("quitting");
+    readonly Notice<List<Task>> ending = new("ending");
+    readonly List<Task> lastWork = [];
     readonly Notice<string> linkActivated = new("link activated");
 
     public string DataFolder { get; } = dataFolder;
@@ -64,6 +69,11 @@ public sealed class Application(string dataFolder, CultureInfo language)
     public IObservable<bool> Focused => focused;
     public IObservable<Unit> Quitting => quitting;
 
+    /// <summary>All is saved and the window goes. The program stays for the work that a listener adds, but not for longer than <see cref="LongestEnd"/>.</summary>
+    public IObservable<List<Task>> Ending => ending;
+
+    internal bool HasLastWork => lastWork.Exists(static work => !work.IsCompleted);
+
     /// <summary>A link that reaches the program while it runs.</summary>
     public IObservable<string> LinkActivated => linkActivated;
 
@@ -84,5 +94,8 @@ public sealed class Application(string dataFolder, CultureInfo language)
     {
         HasQuit = true;
         quitting.Tell(default);
+        ending.Tell(lastWork);
+        foreach (var work in lastWork)
+            work.Forget("the last work");
     }
 }

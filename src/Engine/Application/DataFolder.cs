@@ -15,8 +15,9 @@ public sealed class DataFolder : IDisposable
     readonly FileStream? held;
 
     /// <summary>Makes the folder and holds it, until this is disposed of or the program ends in any way.</summary>
+    /// <param name="patience">How long another program may take to let go of it.</param>
     /// <exception cref="DataFolderException">It cannot be made, or another program holds it.</exception>
-    public DataFolder(string path)
+    public DataFolder(string path, TimeSpan patience = default)
     {
         try
         {
@@ -30,7 +31,7 @@ public sealed class DataFolder : IDisposable
         {
             throw new DataFolderException($"The folder for saved games, {path}, cannot be made.", e);
         }
-        held = Hold(path);
+        held = Hold(path, patience);
     }
 
     /// <summary>
@@ -46,20 +47,23 @@ public sealed class DataFolder : IDisposable
 
     public void Dispose() => held?.Dispose();
 
-    static FileStream? Hold(string path)
+    static FileStream? Hold(string path, TimeSpan patience)
     {
-        try
-        {
-            return PrivateFiles.Open(Path.Combine(path, "game.lock"), FileMode.OpenOrCreate, FileShare.None);
-        }
-        catch (IOException e) when (heldElsewhere.Contains(e.HResult))
-        {
-            throw new DataFolderException("The game is already running in another window.", e);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            return null; // not every file system has locks, and the child wants to play
-        }
+        for (var pause = TimeSpan.FromMilliseconds(50); ; patience -= pause)
+            try
+            {
+                return PrivateFiles.Open(Path.Combine(path, "game.lock"), FileMode.OpenOrCreate, FileShare.None);
+            }
+            catch (IOException e) when (heldElsewhere.Contains(e.HResult))
+            {
+                if (patience <= TimeSpan.Zero)
+                    throw new DataFolderException("The game is already running in another window.", e);
+                Thread.Sleep(pause);
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                return null; // not every file system has locks, and the child wants to play
+            }
     }
 }
 

@@ -92,6 +92,14 @@ public sealed class HeadlessGame : IDisposable
         return load.GetAwaiter().GetResult();
     }
 
+    /// <summary>Closes the window, and steps until the last work is done or its time is up.</summary>
+    public void Close()
+    {
+        World.Close();
+        for (var left = Application.LongestEnd.TotalSeconds; left > 0 && World.Application.HasLastWork; left -= FrameLength)
+            Step();
+    }
+
     /// <summary>From now on a fault whose text holds this is no failure.</summary>
     public void ExpectFault(string text) => expectedFaults.Add(text);
 

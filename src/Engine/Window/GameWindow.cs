@@ -69,8 +69,25 @@ public class GameWindow : Game
         finally
         {
             world.Close();
+            FinishUnseen();
         }
     }
+
+    // Whoever asks once more for the end gets it at once: all is saved.
+    void FinishUnseen()
+    {
+        var pause = TimeSpan.FromMilliseconds(10);
+        mustClose = false;
+        if (world.Application.HasLastWork)
+            Hide();
+        for (var left = Application.LongestEnd; left > TimeSpan.Zero && world.Application.HasLastWork && !mustClose; left -= pause)
+        {
+            world.MainLoop.Step();
+            Thread.Sleep(pause);
+        }
+    }
+
+    unsafe void Hide() => ((delegate* unmanaged[Cdecl]<nint, void>)NativeLibrary.GetExport(InputDevices.Sdl, "SDL_HideWindow"))(Window.Handle);
 
     protected override void LoadContent()
     {

@@ -7,9 +7,13 @@ namespace ZumloFamily.Profiles;
 public sealed class ProfileSyncStorageOnStateChanged(IProfileSessionManager profileSession)
     : SynchronizationTrigger<IProfile, ProfileStateCloudSynchronizer>, IObserver<ICommit>
 {
-    IDisposable? storageChangeSubscription;
+    IDisposable? storageChangeSubscription, endSubscription;
 
-    public override void Initialize() => storageChangeSubscription = Synchronizer?.StateManager.Subscribe(this);
+    public override void Initialize()
+    {
+        storageChangeSubscription = Synchronizer!.StateManager.Subscribe(this);
+        endSubscription = Synchronizer!.SynchronizeAtEnd(() => profileSession.IsPlaying(Synchronizer.Entity));
+    }
 
     public void OnNext(ICommit value)
     {
@@ -20,5 +24,9 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfileSessionManager prof
     public void OnError(Exception error) => throw new NotSupportedException("Saved games never fail to come.");
     public void OnCompleted() => throw new NotSupportedException("Saved games never cease to come.");
 
-    public override void Dispose() => storageChangeSubscription?.Dispose();
+    public override void Dispose()
+    {
+        storageChangeSubscription?.Dispose();
+        endSubscription?.Dispose();
+    }
 }

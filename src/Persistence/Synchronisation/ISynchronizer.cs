@@ -30,6 +30,25 @@ public static class SynchronizerExtensions
     public static Task<SynchronizationState> Synchronize(this ISynchronizer synchronizer, CancellationToken token = default) =>
         synchronizer.Synchronize(synchronizer.State, token);
 
+    /// <summary>
+    /// The program ends only when the last version has been sent. A request that is on its way then may hold an older one;
+    /// it may also be that of a child who has just stopped playing.
+    /// </summary>
+    public static IDisposable SynchronizeAtEnd(this ISynchronizer synchronizer, Func<bool> isPlaying)
+    {
+        return World.Current.Application.Ending.Subscribe(lastWork =>
+        {
+            if (synchronizer.IsSynchronizing || isPlaying())
+                lastWork.Add(SendLast());
+        });
+
+        async Task SendLast()
+        {
+            await After.Until(() => !synchronizer.IsSynchronizing);
+            await synchronizer.Synchronize();
+        }
+    }
+
     public static void DebugMessage(this ISynchronizer synchronizer, int requestToken, string method, string message, Colour color) =>
         Log.Info($"<color=#{color.ToHex()}>[{requestToken}] {synchronizer}.{method}: {message}</color>");
 

@@ -17,6 +17,19 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
+    public async Task A_start_waits_for_a_game_that_is_about_to_end()
+    {
+        var ending = new DataFolder(folder);
+
+        var start = Task.Run(() => new DataFolder(folder, patience: TimeSpan.FromSeconds(60)), TestContext.Current.CancellationToken);
+        await Task.Delay(200, TestContext.Current.CancellationToken);
+        Assert.False(start.IsCompleted);
+        ending.Dispose();
+
+        (await start).Dispose();
+    }
+
+    [Fact]
     public void A_refused_lock_stops_no_game_but_a_folder_that_cannot_be_made_does()
     {
         Directory.CreateDirectory(In("game.lock"));

@@ -53,6 +53,25 @@ public sealed class AwaitedWorkTests : IDisposable
         Assert.Empty(heard);
     }
 
+    [Theory]
+    [InlineData(4, true)]
+    [InlineData(6, false)]
+    public void The_program_stays_for_its_last_work_but_not_for_ever(int seconds, bool isDone)
+    {
+        game.World.Application.Ending.Subscribe(lastWork => lastWork.Add(Work()));
+
+        game.Close();
+
+        Assert.Equal(isDone, heard.Count == 1);
+
+        async Task Work()
+        {
+            var end = Clock.UtcNow.AddSeconds(seconds);
+            await After.Until(() => Clock.UtcNow >= end);
+            heard.Add("done");
+        }
+    }
+
     [Fact]
     public void A_failing_flow_is_logged_with_the_path()
     {

@@ -88,4 +88,34 @@ public sealed class ProfileBackendTests : IDisposable
         Assert.NotEqual(refused, token.access_token);
         Assert.Contains(home.Service.RequestsTo(Storage.SignedAccess), request => request.Headers["Authorization"] == $"bearer {token.access_token}");
     }
+
+    [Fact]
+    public void What_was_played_last_reaches_the_cloud_although_the_window_closes_while_an_older_game_is_sent()
+    {
+        var cloud = home.Service.Get<Storage>().Open();
+        cloud.IsRelayed = true;
+        var mila = home.Manager.ProfileManager.Current = home.AddChild("Mila");
+        home.Game.Await(home.Manager.ProfileManager.Synchronize(mila, Token));
+        home.Manager.GoToGame();
+        home.WaitForScene(SceneNames.MainMenu);
+        var sent = new TaskCompletionSource();
+        var upload = home.Service.Troubles.Add(BlobRelay.Path, Trouble.HeldUntil(sent.Task), "PUT", times: 1);
+        Achieve(1);
+        home.Game.World.SetPaused(true);
+        home.Game.WaitFor(() => upload.Hits == 1);
+        home.Game.World.SetPaused(false);
+        Achieve(2);
+        home.Game.World.Application.Ending.Subscribe(_ => Trouble.Release(sent));
+
+        home.Game.Close();
+
+        Assert.Equal(2, ProfileHands.DiamondsIn(cloud.Read("parent", mila.GetCloudResourcePath("state"))));
+
+        static void Achieve(int diamonds)
+        {
+            var played = ProfileContextManager.Instance!.ProfileStatusManager!;
+            played.Status.m_DataDiamondManager.achieved = diamonds;
+            played.Save();
+        }
+    }
 }

@@ -6,10 +6,19 @@ namespace Quillfen.AccountServices.Profiles.Synchronization;
 public sealed class ProfileSyncStorageOnStateChanged(IProfileSessionManager profileSession)
     : SynchronizationTrigger<IProfile, ProfileStateCloudSynchronizer>, IObserver<ICommit>
 {
-    IDisposable? storageChangeSubscription;
+    IDisposable? storageChangeSubscription, endSubscription;
 
-    public override void Initialize() => storageChangeSubscription = Synchronizer!.StateManager.Subscribe(this);
-    public override void Dispose() => storageChangeSubscription?.Dispose();
+    public override void Initialize()
+    {
+        storageChangeSubscription = Synchronizer!.StateManager.Subscribe(this);
+        endSubscription = Synchronizer!.SynchronizeAtEnd(() => profileSession.IsPlaying(Synchronizer.Entity));
+    }
+
+    public override void Dispose()
+    {
+        storageChangeSubscription?.Dispose();
+        endSubscription?.Dispose();
+    }
 
     public void OnNext(ICommit value)
     {
