@@ -26,7 +26,7 @@ public sealed class ApplicationEventManager(World world, IEnumerable<IApplicatio
 {
     readonly List<IApplicationEventHandler> eventHandlers = [.. handlers];
     readonly CompositeDisposable eventSubscriptions = [];
-    (long Timestamp, DateTime Date) asleepSince;
+    WallMoment asleepSince;
     bool sleeping;
 
     public void Initialize()
@@ -67,15 +67,14 @@ public sealed class ApplicationEventManager(World world, IEnumerable<IApplicatio
     void Sleep()
     {
         Log.Info("===> sleep");
-        asleepSince = (Clock.WallClock.GetTimestamp(), Clock.UtcNow);
+        asleepSince = WallMoment.Now;
         foreach (var handler in eventHandlers.OfType<IApplicationSleepHandler>().ToArray())
             handler.OnApplicationSleep();
     }
 
     void Resume()
     {
-        // The stopwatch stands still under a laptop's closed lid, and the date can be set back.
-        var inactivity = new[] { Clock.WallClock.GetElapsedTime(asleepSince.Timestamp), Clock.UtcNow - asleepSince.Date }.Max();
+        var inactivity = asleepSince.Elapsed;
         Log.Info($"===> resume {inactivity} of inactivity");
         foreach (var handler in eventHandlers.OfType<IApplicationResumeHandler>().ToArray())
         {

@@ -21,9 +21,12 @@ public sealed class ProfileSyncStorageOnResume(
     IDisposable? focusSubscription;
 
     // By the wall clock: all other times stand still while the game is left.
-    DateTime sleepTime = Clock.UtcNow.AddSeconds(-Clock.RealTime);
+    WallMoment? sleepTime;
 
     ProfileStateCloudSynchronizer Cloud => Synchronizer ?? throw new InvalidOperationException("This trigger belongs to no synchronizer yet.");
+
+    /// <summary>Before the game was left for the first time, this is the time since the start.</summary>
+    TimeSpan Inactivity => sleepTime?.Elapsed ?? TimeSpan.FromSeconds(Clock.RealTime);
 
     public override void Initialize() => focusSubscription = World.Current.Application.Focused.Subscribe(OnFocus);
 
@@ -32,8 +35,8 @@ public sealed class ProfileSyncStorageOnResume(
     public void OnFocus(bool focus)
     {
         if (!focus)
-            sleepTime = Clock.UtcNow;
-        else if (profileSession.IsPlaying(Cloud.Entity) && (Clock.UtcNow - sleepTime).TotalSeconds > settings.inactivityTimeBeforeTrigger)
+            sleepTime = WallMoment.Now;
+        else if (profileSession.IsPlaying(Cloud.Entity) && Inactivity.TotalSeconds > settings.inactivityTimeBeforeTrigger)
             CheckConflicts().Forget($"looking for a newer game of {Cloud.Entity}");
     }
 
@@ -65,7 +68,7 @@ public sealed class ProfileSyncStorageOnResume(
         try
         {
             if (waits)
-                await After.Until(() => !Cloud.IsSynchronizing, limit.Token);
+                await After.Until(() => !Cloud.IsSynchronizing || IsSolvableConflict(), limit.Token); // each save begins another request
             else if (!IsSolvableConflict())
                 await Cloud.Synchronize(limit.Token);
             return true;
@@ -96,6 +99,14 @@ public sealed class ProfileSyncStorageOnResume(
         var hasArrived = !ReferenceEquals(before, Cloud.StateManager.GetState());
         storages.SetEnabled(session.Profile.Id, !hasArrived);
         if (hasArrived || result == SynchronizationState.Synchronized)
+            Reload(session, play).Forget($"beginning the newer game of {session.Profile}");
+    }
+
+    // The quick menu asks at the same moment who plays, and would go with the scene. If another child takes the seat, there is nothing to reload.
+    static async Task Reload(IProfileSession session, IProfilePlaySession play)
+    {
+        await After.Until(static () => !World.Current.Scenes.All.Any(static scene => scene.Name == FamilyScenes.QuickGameMenu), CancellationToken.None);
+        if (session.PlaySession == play)
             SceneTransitioner.Start((_, _) => session.Reload());
     }
 }

@@ -10,7 +10,11 @@ namespace Quillfen.Tallyvale.Tests;
 /// <summary>Mila plays here, and now and then on another device. The cloud between them lies in memory.</summary>
 public sealed class ResumeTests : IDisposable
 {
-    readonly Household home = new(static settings => settings["profiles"]!["syncMode"] = "Synchronized", Household.EmptyScene);
+    readonly Household home = new(static settings =>
+    {
+        settings["profiles"]!["syncMode"] = "Synchronized";
+        settings["family"]!["quickGameProfileOnFocusEnabled"] = true;
+    }, Household.EmptyScene);
     readonly IProfile mila;
 
     public ResumeTests()
@@ -30,15 +34,16 @@ public sealed class ResumeTests : IDisposable
     public void Dispose() => home.Dispose();
 
     [Theory]
-    [InlineData(4, false)]
-    [InlineData(6, true)]
-    public void Leaving_sends_the_game_and_only_a_longer_absence_asks_the_cloud(int seconds, bool asks)
+    [InlineData(4, 0, false)]
+    [InlineData(6, 0, true)]
+    [InlineData(6, -1, true)]
+    public void Leaving_sends_the_game_and_only_a_longer_absence_asks_the_cloud_whatever_is_done_to_the_date(int seconds, int hoursAdded, bool asks)
     {
         var context = ProfileContextManager.Instance;
         Played.Status.m_DataDiamondManager.achieved = 1;
         Played.Save();
 
-        Leave(seconds);
+        Leave(seconds, hoursAdded);
         Game.Run(0.9);
         Assert.Equal(asks, home.Manager.Spinner.Visible);
         Game.Run(1.5);
@@ -65,6 +70,23 @@ public sealed class ResumeTests : IDisposable
         Assert.False(home.Manager.Spinner.Visible);
     }
 
+    [Theory]
+    [InlineData("Back to the game", 2)]
+    [InlineData("Jonas", 0)]
+    public void The_question_who_plays_stays_until_it_is_answered_though_a_newer_game_has_arrived(string answer, int diamonds)
+    {
+        home.AddChild("Jonas");
+        PlayElsewhere(2);
+        Leave(6);
+        KeepSaving(3);
+
+        Game.Click(answer);
+        Game.Run(3);
+
+        Assert.Equal((diamonds, 2), (Played.Status.m_DataDiamondManager.achieved, home.DiamondsOf(mila.Id)));
+        Assert.DoesNotContain("Back to the game", Game.Texts());
+    }
+
     [Fact]
     public void A_slow_cloud_lets_the_child_play_on_and_the_game_is_still_saved()
     {
@@ -88,10 +110,11 @@ public sealed class ResumeTests : IDisposable
         Assert.Equal(1, home.DiamondsOf(mila.Id));
     }
 
-    void Leave(int seconds)
+    void Leave(int seconds, int hoursAdded = 0)
     {
         Game.World.SetPaused(true);
         Game.Run(seconds);
+        Game.WallClock.Suspend(TimeSpan.FromHours(hoursAdded)); // only the date changes
         Game.World.SetPaused(false);
     }
 
@@ -121,6 +144,7 @@ public sealed class ResumeTests : IDisposable
 
     sealed class OtherDevice(ICommit game) : IProfileStateManager
     {
+        public bool HasProgress => true;
         public ICommit? GetState() => game;
         public void SetState(ICommit? commit) => Assert.Fail("Its own game is the newer one.");
         public IDisposable Subscribe(IObserver<ICommit> observer) => this;
