@@ -5,6 +5,9 @@ namespace Zumlo.Profiles.Synchronization.State;
 /// <summary>This device's side of a profile's game state: it publishes every new version and takes those from elsewhere.</summary>
 public interface IProfileStateManager : IObservable<ICommit>, IDisposable
 {
+    /// <summary>Whether there is anything to lose.</summary>
+    bool HasProgress { get; }
+
     ICommit? GetState();
 
     /// <summary>Makes a version the local state; nothing resets it.</summary>

@@ -16,6 +16,7 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
 
     public event Action<string, IFullDataStorage>? onDataModelChanged;
     public event Action<string, IFullDataStorage>? onDataModelPersisted;
+    public event Action<string>? onFileReplaced;
 
     internal StorageLoader Loader { get; init; } = new($"{nameof(DataStorageManager)}: ");
 
@@ -97,6 +98,8 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
         if (storageStateMap.TryGetValue(id, out var state))
             state.enabled = enabled;
     }
+
+    public void TellFileReplaced(string id) => onFileReplaced?.Invoke(id);
 
     public void PersistChanges()
     {

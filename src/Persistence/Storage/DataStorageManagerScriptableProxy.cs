@@ -7,6 +7,7 @@ public sealed class DataStorageManagerScriptableProxy : IDataStorageManager, IDi
 
     public event Action<string, IFullDataStorage>? onDataModelChanged;
     public event Action<string, IFullDataStorage>? onDataModelPersisted;
+    public event Action<string>? onFileReplaced;
 
     /// <summary>Filled by the container.</summary>
     public IDataStorageManager? Implementation
@@ -20,12 +21,14 @@ public sealed class DataStorageManagerScriptableProxy : IDataStorageManager, IDi
                 return;
             implementation.onDataModelPersisted += OnDataModelPersisted;
             implementation.onDataModelChanged += OnDataModelChanged;
+            implementation.onFileReplaced += OnFileReplaced;
         }
     }
 
     public void SetEnabled(string id, bool enabled) => implementation?.SetEnabled(id, enabled);
     public void SetDirty(string id, bool dirty) => implementation?.SetDirty(id, dirty);
     public void PersistChanges() => implementation?.PersistChanges();
+    public void TellFileReplaced(string id) => implementation?.TellFileReplaced(id);
     public IFullDataStorage? Get(string id) => implementation?.Get(id);
 
     public void Dispose()
@@ -34,8 +37,10 @@ public sealed class DataStorageManagerScriptableProxy : IDataStorageManager, IDi
             return;
         implementation.onDataModelPersisted -= OnDataModelPersisted;
         implementation.onDataModelChanged -= OnDataModelChanged;
+        implementation.onFileReplaced -= OnFileReplaced;
     }
 
     void OnDataModelPersisted(string id, IFullDataStorage storage) => onDataModelPersisted?.Invoke(id, storage);
     void OnDataModelChanged(string id, IFullDataStorage storage) => onDataModelChanged?.Invoke(id, storage);
+    void OnFileReplaced(string id) => onFileReplaced?.Invoke(id);
 }

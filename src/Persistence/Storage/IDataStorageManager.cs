@@ -6,6 +6,11 @@ public interface IDataStorageManager
     event Action<string, IFullDataStorage>? onDataModelChanged;
     event Action<string, IFullDataStorage>? onDataModelPersisted;
 
+    /// <summary>The file of this id was replaced or deleted past its storage. Whoever remembers what it held must read it again.</summary>
+    event Action<string>? onFileReplaced;
+
+    void TellFileReplaced(string id);
+
     /// <summary>A disabled storage collects changes but is not written.</summary>
     void SetEnabled(string id, bool enabled);
 

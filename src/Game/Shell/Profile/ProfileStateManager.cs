@@ -27,14 +27,21 @@ public sealed partial class ProfileStateManager : IProfileStateManager
 
     SafeFile SaveFile => new(StorageUtility.GetProfileSavePath(profileSession.Profile.Id));
 
+    public bool HasProgress => ((Commit)GetState()).ClaimsProgress;
+
     /// <summary>From now on it hears of every write, once.</summary>
     public void Initialize()
     {
-        dataStorageManager.onDataModelPersisted -= OnStateChanged;
+        Dispose();
         dataStorageManager.onDataModelPersisted += OnStateChanged;
+        dataStorageManager.onFileReplaced += OnFileReplaced;
     }
 
-    public void Dispose() => dataStorageManager.onDataModelPersisted -= OnStateChanged;
+    public void Dispose()
+    {
+        dataStorageManager.onDataModelPersisted -= OnStateChanged;
+        dataStorageManager.onFileReplaced -= OnFileReplaced;
+    }
 
     /// <summary>The saved game. A profile that has never played has one too, without any progress.</summary>
     public ICommit GetState()
@@ -72,8 +79,8 @@ public sealed partial class ProfileStateManager : IProfileStateManager
     void Reset()
     {
         Log.Info($"===> Profile {profileSession.Profile} State reset");
-        commit = null;
         SaveFile.Delete();
+        dataStorageManager.TellFileReplaced(profileSession.Profile.Id);
     }
 
     void Restore(ICommit restored)
@@ -83,6 +90,7 @@ public sealed partial class ProfileStateManager : IProfileStateManager
         var text = utf8.GetString(restored.Data ?? throw new InvalidDataException("This version has no data."));
         ExpectSavedGame(text, new(restored));
         SaveFile.Write(writer => writer.Write(text));
+        dataStorageManager.TellFileReplaced(profileSession.Profile.Id);
         commit = new(restored);
         Log.Info($"===> A version of the profile {profileSession.Profile} state was restored from cloud");
     }
@@ -106,6 +114,13 @@ public sealed partial class ProfileStateManager : IProfileStateManager
             UpdateState(Take(storage));
         else
             commit = null; // or an older version would be compared, and could lose to one that is behind the file
+    }
+
+    // Also by another state manager of the same profile.
+    void OnFileReplaced(string id)
+    {
+        if (id == profileSession.Profile.Id)
+            commit = null;
     }
 
     static Commit Take(IFullDataStorage storage)

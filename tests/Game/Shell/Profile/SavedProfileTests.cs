@@ -116,6 +116,10 @@ public sealed class SavedProfileTests : IDisposable
         Assert.Equal((game.World.Application.Version, "0", "1"), (played.Metadata["app_version"], played.Metadata["data_generation"], played.Metadata["data_format_int"]));
         Assert.Equal((1, -1), (beginning.CompareTo(played), states.GetState().CompareTo(beginning)));
 
+        using var second = new ProfileStateManager(new Session(new Profile("mia", "Mia")), storages, files);
+        second.SetState(beginning);
+        Assert.Equal(0, states.GetState().CompareTo(beginning)); // the file has changed behind its back
+
         using var elsewhere = new ProfileStateManager(new Session(new Profile("elsewhere", "")), storages, files);
         elsewhere.SetState(played);
         Assert.Equal(2, LevelOf("elsewhere"));
