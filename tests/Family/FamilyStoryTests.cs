@@ -1,6 +1,7 @@
 using Quillfen.Tallyvale.Core;
 using Quillfen.Tallyvale.Core.UI;
 using Quillfen.Tallyvale.Tests.Service;
+using Zumlo.Profiles;
 using Zumlo.Synchronization;
 
 namespace Quillfen.Tallyvale.Tests;
@@ -71,6 +72,42 @@ public class FamilyStoryTests
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_strangers_game_on_a_new_computer_replaces_no_childs_and_waits_for_a_new_one_of_this_family_only(bool isLoggedOut)
+    {
+        var service = TestService.Fresh();
+        service.Get<Storage>().Open();
+        using (var home = Household.Online(service: service))
+        {
+            SignIn(home, "parent");
+            NameChild(home, "Mila");
+            Play(home, leavingApples: 8);
+            home.Game.WaitFor(() => home.Manager.ProfileSynchronizerManager.Synchronizers.All(static one => !one.IsSynchronizing));
+        }
+
+        using var computer = Household.Online(service: service);
+        Play(computer, leavingApples: 40);
+        computer.Restart();
+        SignIn(computer, "parent");
+        computer.Press("Mila");
+        Assert.Equal(8, Play(computer));
+        GoToParents(computer);
+        if (!isLoggedOut)
+        {
+            AddChild(computer, "Aiko");
+            Assert.Equal(40, Play(computer));
+            return;
+        }
+        computer.WaitForText("parent@school.example");
+        computer.Game.Click("Logout");
+        SignIn(computer, "other-parent");
+        NameChild(computer, "Tom");
+        Assert.Equal(0, Play(computer));
+        Assert.Single(Directory.GetFiles(computer.Folder, "profile_auto.json.damaged", SearchOption.AllDirectories));
+    }
+
+    [Theory]
     [InlineData("parent", false)]
     [InlineData("other-parent", false)]
     [InlineData("other-parent", true)]
@@ -81,6 +118,7 @@ public class FamilyStoryTests
         home.BecomeParent();
         var mila = home.Manager.ProfileManager.Current = home.AddChild("Mila");
         home.SaveGame(mila.Id, diamonds: 2);
+        home.SaveGame(Profile.DefaultId, diamonds: 1);
         home.Close();
         home.Stored.Set("ZumloFamily" + Session.StorageKey, "{");
         home.Scene = null;
@@ -97,6 +135,7 @@ public class FamilyStoryTests
 
         Assert.Equal(next == "parent", home.Service.RequestsTo(Storage.SignedAccess).Length > 0);
         Assert.Equal(2, home.DiamondsOf(mila.Id));
+        Assert.Equal(next == "parent" || isListLate ? 1 : 0, home.DiamondsOf(Profile.DefaultId));
     }
 
     [Fact]

@@ -53,8 +53,7 @@ public sealed class SafeFile(string path, IDisk? disk = null)
     /// </summary>
     public T Read<T>(Func<TextReader, T> read)
     {
-        if (!File.Exists(Path) && Exists)
-            disk.Move(CopyPath, Path); // an earlier start ended between the two moves below
+        FinishReplacing();
         try
         {
             using var text = File.OpenText(Path);
@@ -93,6 +92,16 @@ public sealed class SafeFile(string path, IDisk? disk = null)
         }
     }
 
+    /// <summary>Takes the file away to where damaged ones go: it is kept, and nothing reads it any more.</summary>
+    public void PutAside()
+    {
+        FinishReplacing();
+        if (!Exists)
+            return;
+        File.Delete(CopyPath);
+        disk.Move(Path, PlaceAside());
+    }
+
     /// <summary>Deletes the file and its copy.</summary>
     public void Delete()
     {
@@ -108,6 +117,13 @@ public sealed class SafeFile(string path, IDisk? disk = null)
         foreach (var trace in AsidePaths.Append(HalfCopyPath).Append(Path + ".new").Where(File.Exists))
             File.Delete(trace);
         Delete();
+    }
+
+    // An earlier start ended when the damaged file had gone and the copy had not yet taken its place.
+    void FinishReplacing()
+    {
+        if (!File.Exists(Path) && Exists)
+            disk.Move(CopyPath, Path);
     }
 
     string WriteBeside(Action<TextWriter> write)

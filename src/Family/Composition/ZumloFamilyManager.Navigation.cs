@@ -1,3 +1,6 @@
+using System.Reactive.Threading.Tasks;
+using Zumlo.Profiles.Synchronization;
+using Zumlo.Synchronization;
 using ZumloFamily.Runtime.Profiles;
 
 namespace Zumlo.Family;
@@ -7,6 +10,8 @@ public sealed partial class ZumloFamilyManager
 {
     bool parentAccessGranted;
     Task quickMenuLoad = Task.CompletedTask;
+
+    bool HasCloud => Settings.ProfileSystemInstaller.SynchronizationMode == ZumloFamily.Profiles.ProfileSystemInstaller.SyncMode.Synchronized;
 
     public static void AllowPortraitOrientation() =>
         new OrientationSettings { autorotateToPortraitAllowed = true, autorotateToPortraitUpsideDownAllowed = true }.Apply();
@@ -38,8 +43,9 @@ public sealed partial class ZumloFamilyManager
         SceneTransitioner.Start(async (token, _) =>
         {
             var profile = ProfileManager.Current ?? new Profile();
-            await SynchronizeProfileIfNecessary(ProfileManager.Current, token);
-            new ProfileAutoStateTransferor(ProfileStateManagerFactory).TryAutoStateTransfer(profile);
+            var hasCloudAnswered = await TrySynchronize(ProfileManager.Current, token);
+            if ((hasCloudAnswered || !HasCloud) && new ProfileAutoStateTransferor(ProfileStateManagerFactory).TryAutoStateTransfer(profile))
+                await TrySynchronize(profile, token); // before the child plays on another computer
             await ProfileSessionManager.Start(profile);
         });
     }
@@ -98,16 +104,30 @@ public sealed partial class ZumloFamilyManager
     /// <summary>Never fails: a child plays with what is on this device rather than not at all.</summary>
     public async Task<IProfile?> SynchronizeProfileIfNecessary(IProfile? profile, CancellationToken token)
     {
+        await TrySynchronize(profile, token);
+        return profile;
+    }
+
+    /// <returns>Whether the cloud has told of this child's game just now.</returns>
+    async Task<bool> TrySynchronize(IProfile? profile, CancellationToken token)
+    {
+        if (profile == null || !LoginAccessController.LoggedIn)
+            return false;
         try
         {
-            if (IsUserLoggedIn && profile != null)
-                await ProfileManager.Synchronize(profile, token);
+            var synchronizer = ProfileSynchronizerManager.GetOrCreate(profile); // without a network too: it sends what is played once there is one
+            if (!IsInternetReachable)
+                return false;
+            if (LoginAccessController.SessionExpired) // an hour of play is enough for that
+                await LoginAccessController.RefreshSession().DefaultIfEmpty().ToTask(token);
+            await ProfileManager.Synchronize(profile, token);
+            return synchronizer is not ProfileSynchronizerStub;
         }
         catch (OperationCanceledException) { }
         catch (Exception)
         {
             Log.Warning($"Impossible to synchronize, start anyways {profile}");
         }
-        return profile;
+        return false;
     }
 }

@@ -58,7 +58,7 @@ public sealed partial class ZumloFamilyManager : Component
         Owner.OutliveScenes();
         if (Settings == null)
             throw new InvalidOperationException($"No settings found with resource path {ZumloFamilyProductSettings.ResourcePath}");
-        LoginAccessController.OnCurrentUserChanged += ForgetFormerFamily;
+        LoginAccessController.OnCurrentUserChanged += OnSignIn;
         LoginAccessController.LoadSession();
         OnAppOpen();
         World.Application.Quitting.Subscribe(this, _ => OnAppClose());
@@ -74,11 +74,14 @@ public sealed partial class ZumloFamilyManager : Component
     public void GotoGameAnalytics() => Analytics.LogEvent("Start Game", new() { ["session_count"] = Session.Data.sessionCount });
     public void TriggerSkipToGameEvent(string eventName, string reason) => Analytics.LogEvent(eventName, new() { ["Reason"] = reason });
 
-    // A login can be lost without a logout. Whoever signs in next must not see those children, nor get their games into the cloud.
-    void ForgetFormerFamily(string? userId)
+    void OnSignIn(string? userId)
     {
-        if (!string.IsNullOrEmpty(userId) && Session.Data is { IsStubUser: false, userId: { Length: > 0 } former } && former != userId)
+        if (string.IsNullOrEmpty(userId))
+            return;
+        // A login can be lost without a logout. Whoever signs in next must not see those children, nor get their games into the cloud.
+        if (Session.Data is { IsStubUser: false, userId: { Length: > 0 } former } && former != userId)
             Settings.clearDataCommand?.Execute().Forget("clearing the former family's data");
+        ProfileSynchronizerManager.Clear(); // the earlier account may have had no cloud, or one that it could not open any more
     }
 
     void LogAppEvent(string name) => Analytics.LogEvent(name, new()

@@ -8,6 +8,7 @@ using Zumlo.Profiles.Synchronization.Metadata;
 using Zumlo.Profiles.Synchronization.State;
 using Zumlo.Synchronization;
 using Zumlo.Synchronization.Stubs;
+using ZumloFamily.Runtime.Profiles;
 
 namespace ZumloFamily.Profiles;
 
@@ -89,11 +90,22 @@ public abstract class ProfileSystemInstaller
     public virtual ISyncProfileManager ResolveSyncProfileManager()
     {
         var children = new SyncProfileManager(ResolveProfileStateManagerFactory(), ResolveProfileManager(), ResolveProfileService(), ResolveProfileSynchronizerManager());
-        children.OnListSynchronized += () => storage.DeleteKey(UnclaimedKey);
+        children.OnListSynchronized += OnClaimed;
         return children;
+
+        void OnClaimed()
+        {
+            if (!storage.HasKey(UnclaimedKey))
+                return;
+            storage.DeleteKey(UnclaimedKey);
+            ResolveProfileSynchronizerManager().Clear(); // made without a cloud
+            if (!ResolveInitialState().profiles.Exists(children.Contains))
+                ProfileAutoStateTransferor.PutAside(); // it was played in another family
+        }
     }
 
-    public virtual ProfileSynchronizerManager ResolveProfileSynchronizerManager() => profileSynchronizerManager ??= new(ResolveProfileSynchronizerFactory());
+    public virtual ProfileSynchronizerManager ResolveProfileSynchronizerManager() => profileSynchronizerManager ??=
+        new(new FuncFactory<IProfile, ISynchronizer<IProfile>>(child => ResolveProfileSynchronizerFactory().Create(child)));
 
     public virtual IProfileManager ResolveProfileManager() => profileManager ??= new ProfileManager(capacity);
 
@@ -117,7 +129,7 @@ public abstract class ProfileSystemInstaller
     };
 
     /// <summary>
-    /// Decided once for the run: who starts under an anonymous account has no cloud until the next start.
+    /// Chosen for each child, and anew after a sign-in: an anonymous account has no cloud.
     /// Nor have children whose parent is not known: their games would go to whoever signs in.
     /// </summary>
     public virtual IFactory<IProfile, ISynchronizer<IProfile>> ResolveProfileSynchronizerFactory()

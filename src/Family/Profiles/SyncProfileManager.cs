@@ -5,16 +5,11 @@ using ZumloFamily.Runtime.Profiles;
 
 namespace ZumloFamily.Profiles;
 
-/// <summary>The children of the family. The first of them inherits what was played before any had a name.</summary>
-public sealed class SyncProfileManager : Zumlo.Profiles.Synchronization.SyncProfileManager
+/// <summary>The children of the family. A new one inherits what was played without a name.</summary>
+public sealed class SyncProfileManager(IFactory<IProfile, IProfileStateManager>? profileStateManagerFactory,
+    IProfileManager manager, IProfileService service, ISynchronizerManager<IProfile> synchronizerManager)
+    : Zumlo.Profiles.Synchronization.SyncProfileManager(manager, service, synchronizerManager)
 {
-    readonly IFactory<IProfile, IProfileStateManager>? profileStateManagerFactory;
-    readonly IProfileService service;
-
-    public SyncProfileManager(IFactory<IProfile, IProfileStateManager>? profileStateManagerFactory,
-        IProfileManager manager, IProfileService service, ISynchronizerManager<IProfile> synchronizerManager)
-        : base(manager, service, synchronizerManager) => (this.profileStateManagerFactory, this.service) = (profileStateManagerFactory, service);
-
     /// <summary>The list holds the children of the signed-in account now, and no others.</summary>
     public event Action? OnListSynchronized;
 
@@ -25,14 +20,27 @@ public sealed class SyncProfileManager : Zumlo.Profiles.Synchronization.SyncProf
         return children;
     }
 
+    /// <summary>A name that was changed on another device is shown and stored, even if the child's game could not be fetched.</summary>
+    public override async Task<IProfile> Synchronize(IProfile profile, CancellationToken token)
+    {
+        var nickname = profile.Nickname;
+        try
+        {
+            return await base.Synchronize(profile, token);
+        }
+        finally
+        {
+            if (profile.Nickname != nickname && Contains(profile))
+                Update(profile);
+        }
+    }
+
     public override async Task<IProfile> SynchronizedCreate(string nickname, CancellationToken token)
     {
-        if (Count > 0 || profileStateManagerFactory == null)
-            return await base.SynchronizedCreate(nickname, token);
-        var first = await service.Create(nickname, token);
-        new ProfileAutoStateTransferor(profileStateManagerFactory).TryAutoStateTransfer(first);
-        Add(first);
-        return first;
+        var child = await base.SynchronizedCreate(nickname, token);
+        if (profileStateManagerFactory != null)
+            new ProfileAutoStateTransferor(profileStateManagerFactory).TryAutoStateTransfer(child);
+        return child;
     }
 
     /// <summary>A child whom the account does not know can never be synchronized, and would hold up all others. Its saved game stays on the disk.</summary>

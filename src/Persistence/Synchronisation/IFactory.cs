@@ -19,3 +19,8 @@ public sealed class FuncFactory<T>(Func<T> func) : IFactory<T>
 {
     public T Create() => func();
 }
+
+public sealed class FuncFactory<TArgument, T>(Func<TArgument, T> func) : IFactory<TArgument, T>
+{
+    public T Create(TArgument argument) => func(argument);
+}

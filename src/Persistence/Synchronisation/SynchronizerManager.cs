@@ -32,6 +32,13 @@ public abstract class SynchronizerManager<T> : ISynchronizerManager<T> where T :
         return true;
     }
 
+    /// <summary>All are made anew when they are needed.</summary>
+    public void Clear()
+    {
+        foreach (var entity in map.Keys.ToArray())
+            Remove(entity);
+    }
+
     public abstract ISynchronizer<T> Create(T argument);
 }
 

@@ -87,6 +87,22 @@ public sealed class SafeFileTests : IDisposable
             Assert.Contains(Directory.GetFiles(Path.GetDirectoryName(FilePath)!, "*.damaged*"), static aside => File.ReadAllText(aside) == "damaged");
         });
 
+    [Theory]
+    [InlineData(false, "new text")]
+    [InlineData(true, "old text")]
+    public void A_file_that_is_put_aside_is_kept_and_never_read_again(bool isOnlyCopyLeft, string kept)
+    {
+        Write("old text");
+        Write("new text");
+        if (isOnlyCopyLeft)
+            File.Delete(FilePath);
+
+        new SafeFile(FilePath).PutAside();
+
+        Assert.False(new SafeFile(FilePath).Exists);
+        Assert.Equal(kept, File.ReadAllText(FilePath + ".damaged"));
+    }
+
     [Fact]
     public void A_damaged_file_without_a_copy_fails_once_and_is_never_overwritten()
     {

@@ -1,4 +1,5 @@
 using Quillfen.Tallyvale.Tests.Service;
+using Vexo.Backend.OAuth;
 using Zumlo.Profiles;
 using Zumlo.Profiles.Synchronization;
 
@@ -70,13 +71,100 @@ public sealed class ProfileBackendTests : IDisposable
     }
 
     [Fact]
+    public void A_name_that_was_changed_on_another_device_outlasts_a_restart_even_if_the_game_could_not_be_fetched()
+    {
+        var mila = home.AddChild("Mila");
+        home.Game.Await(Client.Update(new Profile(mila.Id, "Milou"), Token));
+        home.Service.Troubles.Add(Storage.SignedAccess, Trouble.Status(500));
+
+        Assert.NotNull(Record.Exception(() => home.Game.Await(home.Manager.ProfileManager.Synchronize(Token))));
+        home.Restart();
+
+        Assert.Equal(["Milou"], home.Nicknames());
+    }
+
+    [Theory]
+    [InlineData(0, null, 2)]
+    [InlineData(1, null, 1)]
+    [InlineData(0, "the cloud is down", 0)]
+    [InlineData(0, "no network", 0)]
+    [InlineData(0, "nobody knows whose child it is", 0)]
+    public void A_game_without_a_name_replaces_none_that_may_lie_in_the_cloud_and_is_sent_at_once(int inCloud, string? trouble, int expected)
+    {
+        var (cloud, mila) = (home.Service.Get<Storage>().Open(), home.AddChild("Mila"));
+        home.SaveGame(mila.Id, inCloud);
+        home.Game.Await(home.Manager.ProfileManager.Synchronize(mila, Token));
+        using (var here = home.Manager.ProfileStateManagerFactory.Create(mila))
+            here.SetState(null);
+        home.SaveGame(Profile.DefaultId, 2);
+        if (trouble == "the cloud is down")
+            home.Service.Troubles.Add(Storage.SignedAccess, Trouble.Status(500));
+        home.IsOnline = trouble != "no network";
+        if (trouble == "nobody knows whose child it is")
+        {
+            home.Manager.Session.Storage.SetString("Profiles.unclaimed", "");
+            home.Manager.ProfileSynchronizerManager.Clear();
+        }
+
+        Play(mila);
+
+        Assert.Equal((expected, expected == 2 ? 0 : 2), (home.DiamondsOf(mila.Id), home.DiamondsOf(Profile.DefaultId)));
+        Assert.Equal(Math.Max(expected, inCloud), ProfileHands.DiamondsIn(cloud.Read("parent", mila.GetCloudResourcePath("state"))));
+    }
+
+    [Fact]
+    public void After_a_lost_login_the_next_sign_in_opens_the_cloud_again()
+    {
+        var cloud = home.Service.Get<Storage>().Open();
+        BecomeParentWhoCanStay();
+        var (parent, mila) = (home.Manager.Session.Data.userId!, home.AddChild("Mila"));
+        home.Service.OAuth.RevokeAll(parent);
+        Assert.NotNull(Record.Exception(() => home.Game.Await(home.Manager.ProfileManager.Synchronize(mila, Token))));
+
+        home.BecomeParent(parent);
+        home.Game.Await(home.Manager.ProfileManager.Synchronize(mila, Token));
+
+        Assert.NotNull(cloud.Read(parent, mila.GetCloudResourcePath("state")));
+    }
+
+    [Fact]
+    public void A_child_who_takes_over_after_hours_of_play_still_gets_the_game_from_the_cloud()
+    {
+        home.Service.Get<Storage>().Open();
+        BecomeParentWhoCanStay();
+        var mila = home.AddChild("Mila");
+        home.SaveGame(mila.Id, 2);
+        home.Game.Await(home.Manager.ProfileManager.Synchronize(mila, Token));
+        using (var here = home.Manager.ProfileStateManagerFactory.Create(mila))
+            here.SetState(null);
+
+        home.Game.WallClock.Now += TimeSpan.FromHours(2);
+        Play(mila);
+
+        Assert.Equal(2, home.DiamondsOf(mila.Id));
+    }
+
+    [Fact]
+    public void What_is_played_after_a_start_without_a_network_is_sent_once_there_is_one()
+    {
+        var (cloud, mila) = (home.Service.Get<Storage>().Open(), home.AddChild("Mila"));
+        home.IsOnline = false;
+        Play(mila);
+        home.IsOnline = true;
+
+        ProfileContextManager.Instance!.ProfileStatusManager!.Save();
+        home.Game.World.SetPaused(true);
+        home.Game.World.SetPaused(false);
+
+        home.Game.WaitFor(() => cloud.Read("parent", mila.GetCloudResourcePath("state")) != null);
+    }
+
+    [Fact]
     public void A_game_goes_to_the_parents_cloud_and_a_refused_token_is_renewed()
     {
         var cloud = home.Service.Get<Storage>().Open();
-        var token = home.Game.Await(home.Manager.Service.CreateStubUser(Token)); // the short way to a token that can be renewed
-        home.Manager.LoginAccessController.SetTokenAndUser(token);
-        var parent = home.Manager.Session.Data.userData!.user!.uuid = home.Manager.LoginAccessController.CurrentUserID!;
-        home.Manager.Session.Save();
+        var token = BecomeParentWhoCanStay();
+        var parent = home.Manager.Session.Data.userId!;
         var mila = home.AddChild("Mila");
         home.SaveGame(mila.Id, 2);
         var refused = token.access_token;
@@ -94,10 +182,9 @@ public sealed class ProfileBackendTests : IDisposable
     {
         var cloud = home.Service.Get<Storage>().Open();
         cloud.IsRelayed = true;
-        var mila = home.Manager.ProfileManager.Current = home.AddChild("Mila");
+        var mila = home.AddChild("Mila");
         home.Game.Await(home.Manager.ProfileManager.Synchronize(mila, Token));
-        home.Manager.GoToGame();
-        home.WaitForScene(SceneNames.MainMenu);
+        Play(mila);
         var sent = new TaskCompletionSource();
         var upload = home.Service.Troubles.Add(BlobRelay.Path, Trouble.HeldUntil(sent.Task), "PUT", times: 1);
         Achieve(1);
@@ -117,5 +204,23 @@ public sealed class ProfileBackendTests : IDisposable
             played.Status.m_DataDiamondManager.achieved = diamonds;
             played.Save();
         }
+    }
+
+    /// <summary>An anonymous account is the short way to a token that can be renewed.</summary>
+    AuthorizationToken BecomeParentWhoCanStay()
+    {
+        var token = home.Game.Await(home.Manager.Service.CreateStubUser(Token));
+        token.Refresh(token); // gives it a time of issue
+        home.Manager.LoginAccessController.SetTokenAndUser(token);
+        home.Manager.Session.Data.userData!.user!.uuid = home.Manager.LoginAccessController.CurrentUserID!;
+        home.Manager.Session.Save();
+        return token;
+    }
+
+    void Play(IProfile child)
+    {
+        home.Manager.ProfileManager.Current = child;
+        home.Manager.GoToGame();
+        home.WaitForScene(SceneNames.MainMenu);
     }
 }

@@ -10,7 +10,7 @@ static class ProfileHands
     /// <summary>Signs in without the browser.</summary>
     public static void BecomeParent(this Household home, string id = "parent")
     {
-        home.Manager.LoginAccessController.SetTokenAndUser(new(home.Service.OAuth.AccessTokenFor(id), 3600, "", "", "Bearer"));
+        home.Manager.LoginAccessController.SetTokenAndUser(new(home.Service.OAuth.AccessTokenFor(id), 3600, "", "", "Bearer") { IssuedAt = Clock.LocalNow });
         home.Manager.Session.Data.userData = new() { user = new() { uuid = id, username = id } };
         home.Manager.Session.Save();
     }

@@ -31,11 +31,10 @@ public sealed class ProfileSystemTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, 2, 0, 1)]
-    [InlineData(null, 2, 0, 2)]
-    [InlineData(1, null, 2, 2)]
-    [InlineData(2, null, 1, 2)]
-    public void A_game_without_a_name_goes_to_a_child_who_is_behind_it(int? auto, int? legacy, int own, int expected)
+    [InlineData(1, 2, 0, new[] { 1, 0, 2 })]
+    [InlineData(null, 2, 0, new[] { 2, 0, 0 })]
+    [InlineData(2, null, 1, new[] { 1, 2, 0 })]
+    public void A_game_without_a_name_goes_only_to_a_child_without_any_progress_and_none_is_lost(int? auto, int? legacy, int own, int[] expected)
     {
         foreach (var (id, diamonds) in new[] { (Profile.DefaultId, auto), (Legacy, legacy), ("mila", own) })
             if (diamonds != null)
@@ -46,7 +45,7 @@ public sealed class ProfileSystemTests : IDisposable
         Assert.Equal((auto ?? 0, legacy ?? 0), (home.DiamondsOf(Profile.DefaultId), home.DiamondsOf(Legacy)));
         transferor.TryAutoStateTransfer(new Profile("mila", "Mila"));
 
-        Assert.Equal([expected, 0, 0], new[] { "mila", Profile.DefaultId, Legacy }.Select(home.DiamondsOf));
+        Assert.Equal(expected, new[] { "mila", Profile.DefaultId, Legacy }.Select(home.DiamondsOf));
     }
 
     [Theory]

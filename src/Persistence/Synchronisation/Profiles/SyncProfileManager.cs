@@ -16,7 +16,7 @@ public class SyncProfileManager(IProfileManager manager, IProfileService service
     public bool IsReadOnly => manager.IsReadOnly;
     public IProfile? Current { get => manager.Current; set => manager.Current = value; }
 
-    public async Task<IProfile> Synchronize(IProfile profile, CancellationToken token)
+    public virtual async Task<IProfile> Synchronize(IProfile profile, CancellationToken token)
     {
         var synchronizer = synchronizerManager.GetOrCreate(profile);
         try
