@@ -24,6 +24,28 @@ public sealed class SessionTests
     }
 
     [Fact]
+    public void Who_leaves_the_game_plays_until_it_is_saved_and_a_second_press_changes_nothing()
+    {
+        using var room = new Classroom();
+        var ann = room.Add("Ann");
+        room.Play(ann);
+        var scenes = new List<string>();
+        using var loaded = room.Game.World.Scenes.Loaded.Subscribe(scene => scenes.Add(scene.Name));
+
+        for (var press = 0; press < 2; press++)
+        {
+            AppContextLayerHelper.implementation!.GoToParentArea();
+            room.Game.Run(0.1);
+            Assert.True(room.Sessions.IsPlaying(ann));
+        }
+        room.WaitFor(AccountScenes.MainMenu);
+        room.Game.Run(3);
+
+        Assert.Equal([AccountScenes.MainMenu], scenes);
+        Assert.Null(room.Sessions.GetCurrent());
+    }
+
+    [Fact]
     public void A_game_that_is_opened_without_any_profile_is_played_by_a_stand_in()
     {
         using var room = new Classroom();

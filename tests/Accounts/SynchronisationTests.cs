@@ -202,6 +202,36 @@ public sealed class SynchronisationTests
     }
 
     [Fact]
+    public void A_cloud_that_answers_while_the_player_changes_takes_nothing_from_the_last_minutes()
+    {
+        using (var other = new SchoolComputer(service).WithTeacher())
+        {
+            other.EnterForest(other.Bring());
+            other.PickApples(1);
+            other.SaveGame();
+            other.Settle();
+        }
+        using var pc = new SchoolComputer(service).WithTeacher();
+        var mia = new Profile("mia", "Mia");
+        mia.SetAvatar("avatar-fox");
+        pc.Profiles.Add(mia);
+        pc.EnterForest(mia);
+        pc.PickApples(3);
+        pc.Game.Run(20);
+
+        var change = pc.Sessions.GetCurrent()!.Quit();
+        pc.Game.Step();
+        pc.Resolve<ISynchronizerManager<IProfile>>().GetOrCreate(mia).Synchronize(TestContext.Current.CancellationToken).ForgetSynchronization();
+        pc.Settle();
+        Assert.Equal(SceneNames.Treasure, pc.Scene);
+        pc.Finish(change);
+        pc.Settle();
+        pc.EnterForest(mia);
+
+        Assert.Equal(3, Apples);
+    }
+
+    [Fact]
     public void A_logout_never_deletes_the_only_copy_of_a_local_game()
     {
         using var pc = new SchoolComputer(service).WithTeacher();

@@ -19,16 +19,27 @@ public sealed class ProfileSessionCommandManager(IProfileManager profileManager,
             public bool transitionEnabled = true;
         }
 
+        Task<IProfilePlaySession?> departure = Task.FromResult<IProfilePlaySession?>(null);
+
         public override Task<IProfilePlaySession?> Start() => Enter(settings.start, handover);
 
-        public override Task<IProfilePlaySession?> Reload() => PlaySession == null ? throw NoPlaySession() : Enter(settings.reload, cloud: null);
+        /// <summary>Who is leaving already finds the newer game at the next start.</summary>
+        public override Task<IProfilePlaySession?> Reload() =>
+            PlaySession == null ? throw NoPlaySession() : departure.IsCompleted ? Enter(settings.reload, cloud: null) : departure;
 
-        public override async Task<IProfilePlaySession?> Quit()
+        /// <summary>A second press while the cover closes changes nothing.</summary>
+        public override Task<IProfilePlaySession?> Quit() => departure.IsCompleted ? departure = Leave() : departure;
+
+        /// <summary>The child plays until the command has saved the game: before that, an older one from the cloud could take the place of its file.</summary>
+        async Task<IProfilePlaySession?> Leave()
         {
             var left = PlaySession ?? throw NoPlaySession();
-            left.Pause();
-            PlaySession = null;
-            await Run(() => settings.quit.Execute());
+            await Run(async () =>
+            {
+                await settings.quit.Execute();
+                left.Pause();
+                PlaySession = null;
+            });
             handover?.Send(Profile);
             return left;
         }
