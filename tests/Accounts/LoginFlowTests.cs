@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
 using Quillfen.AccountServices.InputCode;
 using Quillfen.Tallyvale.Tests.Service;
 using Vexo.Backend.OAuth;
@@ -130,6 +131,25 @@ public sealed class LoginFlowTests : IDisposable
 
         pc.See(shown);
         Assert.Equal((!refused, refused), (pc.Login.LoggedIn, IsBrowserSignedOut));
+    }
+
+    [Fact]
+    public void A_new_student_begins_in_the_default_language_and_the_child_before_keeps_its_own()
+    {
+        pc.SignIn("mia");
+        pc.Settle();
+        pc.Speak("fr-FR");
+        pc.Settle();
+
+        Game.Await(pc.Login.Logout(TestContext.Current.CancellationToken));
+        pc.SignIn("noah");
+        pc.Settle();
+
+        Assert.Equal("en-US", pc.Profiles.Current!.GetCultureName());
+        Assert.Contains("en-US", InCloud("noah"));
+        Assert.Contains("fr-FR", InCloud("mia"));
+
+        string InCloud(string id) => Encoding.UTF8.GetString(service.Get<Storage>().Read(id, "com.quillfen.tallyvale/metadata")!);
     }
 
     [Fact]

@@ -19,7 +19,9 @@ public sealed class LoginAccessControllerMultiplexer(
     TeacherLoginAccessController teacherController,
     ILoginAccessController fallbackController,
     ISyncProfileManager profileManager,
-    IUserPlaySessionManager userPlaySessionManager)
+    IUserPlaySessionManager userPlaySessionManager,
+    TeacherMode teacherMode,
+    LocaleManager localeManager)
     : Multiplexer<ILoginAccessController>, ILoginAccessController, IInitializable, ILoginAccessForceLogoutController
 {
     protected override ILoginAccessController Select() => userTypeManager.UserType switch
@@ -58,6 +60,8 @@ public sealed class LoginAccessControllerMultiplexer(
     {
         Log.Info($"===> Forcing logout for user {CurrentUser}");
         profileManager.Clear();
+        localeManager.GoBackToDefault();
+        teacherMode.Active = false;
         var user = await fallbackController.Logout(CancellationToken.None);
         await userPlaySessionManager.Quit();
         return user;

@@ -10,7 +10,7 @@ public sealed class StudentLoginAccessController(
     TeacherMode teacherMode,
     LocaleManager localeManager,
     DataStorageManager dataStorageManager,
-    StoreOpenGame? storeOpenGame = null) : UserLoginAccessController(loginAccessController, profileManager)
+    StoreOpenGame? storeOpenGame = null) : UserLoginAccessController(loginAccessController, profileManager, localeManager)
 {
     public const string NoAvatar = "none";
 
@@ -43,7 +43,10 @@ public sealed class StudentLoginAccessController(
         storeOpenGame?.Invoke();
         dataStorageManager.PersistChanges();
         if (!forceLogout)
+        {
             await SynchronizeBeforeLogout(cancellationToken);
+            localeManager.GoBackToDefault();
+        }
         userPlaySessionManager.Quit().Forget("the way back to the login");
         teacherMode.Active = false;
         return await loginAccessController.Logout(cancellationToken);

@@ -9,8 +9,9 @@ public sealed class TeacherLoginAccessController(
     ISyncProfileManager profileManager,
     TeacherMode teacherMode,
     IUserPlaySessionManager userPlaySessionManager,
+    LocaleManager localeManager,
     DataStorageManager dataStorageManager,
-    StoreOpenGame? storeOpenGame = null) : UserLoginAccessController(loginAccessController, profileManager)
+    StoreOpenGame? storeOpenGame = null) : UserLoginAccessController(loginAccessController, profileManager, localeManager)
 {
     public override async Task<IUserInfo> Login(CancellationToken cancellationToken)
     {
@@ -31,6 +32,7 @@ public sealed class TeacherLoginAccessController(
         if (!forceLogout)
             await SynchronizeBeforeLogout(profiles, cancellationToken);
         profiles.ForEach(Remove);
+        localeManager.GoBackToDefault();
         teacherMode.Active = false;
         var user = await loginAccessController.Logout(cancellationToken);
         await userPlaySessionManager.Quit();

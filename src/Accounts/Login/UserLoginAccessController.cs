@@ -6,10 +6,11 @@ namespace Quillfen.AccountServices;
 public delegate void StoreOpenGame();
 
 /// <summary>The plain session, with the work on the profiles that one type of user needs around login and logout.</summary>
-public abstract class UserLoginAccessController(ILoginAccessController loginAccessController, ISyncProfileManager profileManager) : ILoginAccessController
+public abstract class UserLoginAccessController(ILoginAccessController loginAccessController, ISyncProfileManager profileManager, LocaleManager localeManager) : ILoginAccessController
 {
     protected readonly ILoginAccessController loginAccessController = loginAccessController;
     protected readonly ISyncProfileManager profileManager = profileManager;
+    protected readonly LocaleManager localeManager = localeManager;
 
     public event LoginAccessUserCallback? OnCurrentUserChanged
     {
@@ -33,9 +34,16 @@ public abstract class UserLoginAccessController(ILoginAccessController loginAcce
             return;
         Log.Warning("Cleaning unwanted profiles before logging in");
         profileManager.Clear();
+        localeManager.GoBackToDefault();
     }
 
     /// <summary>The cloud has a newer game than the one being played, so leaving loses nothing.</summary>
     protected static bool IsStateConflict(Exception? failure) =>
         failure is ProfileSynchronizationException { InnerException.InnerException: ProfileStateSynchronizationException };
+}
+
+static class LocaleManagerExtensions
+{
+    /// <summary>For whoever comes next. The children must have left the list: before that, it would be stored as the choice of one of them.</summary>
+    public static void GoBackToDefault(this LocaleManager locales) => locales.SetLocaleUI(locales.DefaultLocaleUI);
 }

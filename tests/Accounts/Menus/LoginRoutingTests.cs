@@ -1,6 +1,7 @@
 using Vexo.Backend;
 using Vexo.Backend.OAuth;
 using Vexo.Backend.UserBackend;
+using Vexo.Glocalization;
 using Vexo.LoginAccess;
 using Vexo.Persistence;
 using Zumlo.Profiles.Synchronization.State;
@@ -14,6 +15,8 @@ public sealed class LoginRoutingTests : IDisposable, IConnectionChecker, IUserPl
     readonly Classroom room;
     readonly SyncProfileManager profiles;
     bool isConnected = true;
+
+    string Language => room.Resolve<LocaleManager>().CurrentLocaleUI.CultureName;
 
     public LoginRoutingTests()
     {
@@ -30,15 +33,28 @@ public sealed class LoginRoutingTests : IDisposable, IConnectionChecker, IUserPl
     [InlineData("MyOFFLINEmode", UserType.Student, "old", false, "login logout")]
     public void Login_and_logout_do_what_the_type_of_user_needs(string mode, UserType user, string profile, bool teacherMode, string calls)
     {
-        var login = Routed(user, mode);
+        var (login, language) = (Routed(user, mode), profile == "old" ? "fr-FR" : "en-US");
+        room.Speak("fr-FR");
 
         room.Finish(login.Login(CancellationToken.None));
-        Assert.Equal((profile, teacherMode), (string.Concat(profiles.Select(static one => one.Id)), room.Resolve<TeacherMode>().Active));
+        Assert.Equal((profile, teacherMode, language), (string.Concat(profiles.Select(static one => one.Id)), room.Resolve<TeacherMode>().Active, Language));
+        room.Speak("fr-FR");
         room.Finish(login.Logout(CancellationToken.None));
 
         Assert.Equal(calls, string.Join(' ', plain.Calls));
-        Assert.Equal(profile == "old" ? 1 : 0, profiles.Count);
-        Assert.False(room.Resolve<TeacherMode>().Active);
+        Assert.Equal((profile == "old" ? 1 : 0, false, language), (profiles.Count, room.Resolve<TeacherMode>().Active, Language));
+    }
+
+    [Fact]
+    public void Logging_out_anyway_leaves_neither_the_childrens_language_nor_the_teacher_mode()
+    {
+        var login = Routed(UserType.Teacher);
+        room.Finish(login.Login(CancellationToken.None));
+        room.Speak("fr-FR");
+
+        room.Finish(login.ForceLogout());
+
+        Assert.Equal((false, "en-US"), (room.Resolve<TeacherMode>().Active, Language));
     }
 
     [Theory]
@@ -152,10 +168,10 @@ public sealed class LoginRoutingTests : IDisposable, IConnectionChecker, IUserPl
 
     LoginAccessControllerMultiplexer Routed(UserType user, string mode = "TeacherStudent")
     {
-        var (types, teacherMode, storages) = (room.Resolve<IUserTypeManager>(), room.Resolve<TeacherMode>(), room.Resolve<DataStorageManager>());
+        var (types, teacherMode, locales, storages) = (room.Resolve<IUserTypeManager>(), room.Resolve<TeacherMode>(), room.Resolve<LocaleManager>(), room.Resolve<DataStorageManager>());
         types.UserType = user;
         return new(room.Resolve<IFullDataStorage>(), new(mode), types, this,
-            new(profiles, this, plain, teacherMode, room.Resolve<Vexo.Glocalization.LocaleManager>(), storages), new(plain, profiles, teacherMode, this, storages), plain, profiles, this);
+            new(profiles, this, plain, teacherMode, locales, storages), new(plain, profiles, teacherMode, this, locales, storages), plain, profiles, this, teacherMode, locales);
     }
 
     string IConnectionChecker.Endpoint => "the school";
