@@ -18,7 +18,7 @@ public sealed class CompositionTests
     [InlineData("teacherCodes", "[7, 7]", "the beginning of another")]
     [InlineData("profileCapacity", "0", "accounts.profileCapacity")]
     [InlineData("loginAccessMode", "'Offline mode'", "accounts.loginAccessMode")]
-    [InlineData("loginAccessMode", "'TeacherStudent'", "accounts.backend.host")]
+    [InlineData("loginAccessMode", "'TeacherStudent'", "accounts.localProfilesEnabled\" of the edition \"classroom\" must be false")]
     [InlineData("teacherCode", "[1]", "is unknown")]
     public void A_wrong_setting_is_named(string setting, string? value, string sentence)
     {
@@ -49,6 +49,7 @@ public sealed class CompositionTests
         using var room = new Classroom(settings => ((JObject)settings).Merge(JObject.FromObject(new
         {
             loginAccessMode = "TeacherStudent",
+            localProfilesEnabled = false,
             backend = new { host = address, oauthSettings = new { clientId = OAuthServer.ClientId, authorizationEndpoint = address, tokenEndpoint = address, sessionDestructionEndpoint = address } },
             connectionChecker = new { endpoint = address + "/nobody-home" },
             cloud = new { address },

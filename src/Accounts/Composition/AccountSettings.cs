@@ -66,6 +66,8 @@ public sealed class AccountSettings
             yield return (name, "is missing");
         if (Mode.IsOffline)
             yield break;
+        if (localProfilesEnabled)
+            yield return (nameof(localProfilesEnabled), "must be false where people sign in, since a logout removes all children from the computer");
         if (Addresses().Where(static entry => string.IsNullOrEmpty(entry.Address)).Select(static entry => entry.Setting).ToList() is [var first, .. var others])
             yield return (first, others is [] ? "is missing" : $"is missing, as well as {string.Join(", ", others.Select(static other => $"\"{other}\""))}");
         foreach (var (setting, address) in Addresses().Concat(OptionalAddresses()))
