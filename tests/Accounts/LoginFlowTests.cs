@@ -159,7 +159,7 @@ public sealed class LoginFlowTests : IDisposable
         pc.SignIn("parent");
         pc.Play(pc.Add("Ann"));
 
-        pc.ChangePlayer();
+        Game.Click("Status Button");
 
         pc.Reach(AccountScenes.MainMenu);
         Assert.Equal("Pia Moss", pc.Login.CurrentUser!.UserName);

@@ -27,16 +27,38 @@ public sealed class LoginAccessStatusMenuController(
     });
 }
 
-/// <summary>A child gets the small menu; the teacher mode brings the longer ones.</summary>
+/// <summary>A child gets the small menu; the teacher mode brings the longer ones. A parent needs none of them, and goes straight back to the main menu.</summary>
 public sealed class LoginAccessStatusMenuSelector(
     LoginAccessStatusMenuView bigStatusMenu, LoginAccessStatusMenuView mediumStatusMenu, LoginAccessStatusMenuView smallStatusMenu,
-    TeacherMode teacherMode, IUserTypeManager userTypeManager) : Component
+    TeacherMode teacherMode, IUserTypeManager userTypeManager, IProfileSessionManager profileSession) : Component
 {
-    public void DisplayStatusMenu() => (userTypeManager.UserType switch
+    readonly LoginAccessStatusMenuView[] menus = [bigStatusMenu, mediumStatusMenu, smallStatusMenu];
+
+    LoginAccessStatusMenuView? Menu => userTypeManager.UserType switch
     {
         _ when !teacherMode.Active => smallStatusMenu,
         UserType.Teacher => bigStatusMenu,
         UserType.Student => mediumStatusMenu,
         _ => null,
-    })?.OnOpen();
+    };
+
+    protected override void OnStarted() => teacherMode.onTeacherModeChanged += ExchangeOpenMenu;
+    protected override void OnDestroyed() => teacherMode.onTeacherModeChanged -= ExchangeOpenMenu;
+
+    public void DisplayStatusMenu()
+    {
+        if (Menu is { } menu)
+            menu.OnOpen();
+        else
+            profileSession.GetCurrent()?.Quit().Forget("the way out of a child's game");
+    }
+
+    /// <summary>The switch of the teacher mode lies in the menus themselves.</summary>
+    void ExchangeOpenMenu(bool active)
+    {
+        if (Menu is not { } next || menus.FirstOrDefault(static menu => menu.Visible) is not { } open)
+            return;
+        open.SetVisible(false);
+        next.OnOpen();
+    }
 }

@@ -6,7 +6,7 @@ namespace Quillfen.AccountServices;
 public sealed class StatusMenus(IComponentContext scope)
 {
     [Flags]
-    enum Menus { Small = 1, Medium = 2, Big = 4, Main = 8, InGame = Small | Medium | Big, All = InGame | Main }
+    enum Menus { None = 0, Small = 1, Medium = 2, Big = 4, Main = 8, InGame = Small | Medium | Big, All = InGame | Main }
 
     /// <summary>Below the map's button and before the places, but just behind the board of the basket, whose counters come to this corner.</summary>
     static readonly Vector3 buttonInPlay = new(-0.78f, -2.15f, -9.4f);
@@ -27,7 +27,7 @@ public sealed class StatusMenus(IComponentContext scope)
     {
         var place = isGamesMenu ? buttonInMenu : buttonInPlay;
         var (big, medium, small) = (Menu(Menus.Big), Menu(Menus.Medium), Menu(Menus.Small));
-        var selector = new LoginAccessStatusMenuSelector(big, medium, small, teacherMode, userTypes);
+        var selector = new LoginAccessStatusMenuSelector(big, medium, small, teacherMode, userTypes, scope.Resolve<IProfileSessionManager>());
         var light = new LoginAccessStatusView();
         var button = PictureButton(new(selector.DisplayStatusMenu), "family/status/status-button").Spoken("Quillfen.Spoken.Menu")
             .Holding(light.Build().Sized(0.6f, 0.6f).At(0.42f, -0.46f).With(new Mirror(LineOf(small).Status, light)).OnlyWithAccount(scope));
@@ -59,7 +59,7 @@ public sealed class StatusMenus(IComponentContext scope)
             Entry(Menus.Big | Menus.Main, menu.goToAccountManagementButton, "StatusMenu.AccountManagementButton", "card", ButtonColour.Teal).OnlyWithAccount(scope),
             Entry(Menus.Big | Menus.Main, menu.goToTeacherGuideButton, "StatusMenu.TeacherGuideButton", "book", ButtonColour.Teal).OnlyWithAccount(scope)
                 .With(new TeacherGuideModeComponent(scope.ResolveOptional<TeacherWeb.Settings>())),
-            Entry(Menus.Medium | Menus.Big, menu.joinNewClassButton, "StatusMenu.JoinNewClassButton", "join", Green).OnlyWithAccount(scope),
+            Entry(Menus.None, menu.joinNewClassButton, "StatusMenu.JoinNewClassButton", "join", Green).OnlyWithAccount(scope), // until a yes there does something
             Entry(Menus.All & ~Menus.Small, menu.settingMenuButton, "StatusMenu.SettingsButton", "gear", Plum),
             Entry(Menus.All, menu.accessibilityMenuButton, "StatusMenu.AccessibilityButton", "access", Plum).OnlyWithReader(scope),
             Entry(Menus.All, menu.LogoutButton, "Login.LogOut", "exit", Red).OnlyWithAccount(scope),
@@ -74,6 +74,8 @@ public sealed class StatusMenus(IComponentContext scope)
             head.Add(LoginAccessUserView.Plate(player, Text(name, 0.34f).With(nameView)).Named("Player"));
 
         var frame = Dialog("", columns == 2 ? 10.1f : 5.9f, head.Pin(0.5f, 1, new(-0.1f, -0.4f)).Sized(columns == 2 ? 5.6f : 3.7f, 0.84f), entries);
+        if (kind != Menus.Main) // there it has a place of its own
+            frame.Holding(new TeacherModeToggle(scope.Resolve<TeacherModeViewController>(), teacherMode, scope.Resolve<IAnalytics>()).Build().Pin(0, 1, new(0.14f, -0.3f)));
         menu.frame = frame.Get<Rect>();
         Sheet.Around(menu, frame, menu.closeButton).Named($"{kind} Status Menu")
             .With(new LoginAccessStatusMenuController(menu, Dialogs.classCodeDialogController, scope.Resolve<IProfileSessionManager>()))

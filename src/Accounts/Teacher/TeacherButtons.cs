@@ -12,8 +12,11 @@ public sealed class TeacherModeToggle(TeacherModeViewController teacherAccess, T
     protected override void OnStarted()
     {
         toggle.Clicked.Subscribe(this, _ => OnToggleRequest());
-        Refresh();
+        teacherMode.onTeacherModeChanged += Refresh;
+        Refresh(teacherMode.Active);
     }
+
+    protected override void OnDestroyed() => teacherMode.onTeacherModeChanged -= Refresh;
 
     void OnToggleRequest()
     {
@@ -33,10 +36,9 @@ public sealed class TeacherModeToggle(TeacherModeViewController teacherAccess, T
     {
         analytics.LogEvent("Toggle Teacher Mode", new() { ["enable"] = active });
         teacherMode.SetActive(active);
-        Refresh();
     }
 
-    void Refresh() => Owner.GetBelow<Image>()!.Picture = teacherMode.Active ? activeSprite : inactiveSprite;
+    void Refresh(bool active) => Owner.GetBelow<Image>()!.Picture = active ? activeSprite : inactiveSprite;
 }
 
 /// <summary>A button that leads to a scene for teachers only.</summary>

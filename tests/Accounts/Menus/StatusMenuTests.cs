@@ -52,9 +52,8 @@ public sealed class StatusMenuTests
 
     [Theory]
     [InlineData(UserType.Teacher, false, "Change player, Accessibility, Log out, Quit the game")]
-    [InlineData(UserType.Student, true, "Class code, Change player, Join a class, Settings, Accessibility, Log out, Quit the game")]
-    [InlineData(UserType.Teacher, true, "Class code, Change player, My classes, My account, Teacher guide, Join a class, Settings, Accessibility, Log out, Quit the game")]
-    [InlineData(UserType.Parent, true, "")]
+    [InlineData(UserType.Student, true, "Class code, Change player, Settings, Accessibility, Log out, Quit the game")]
+    [InlineData(UserType.Teacher, true, "Class code, Change player, My classes, My account, Teacher guide, Settings, Accessibility, Log out, Quit the game")]
     public void The_menu_is_chosen_by_teacher_mode_and_user(UserType user, bool teacherMode, string entries)
     {
         using var room = Playing();
@@ -67,6 +66,22 @@ public sealed class StatusMenuTests
         room.Speak("fi-FI");
         room.Game.Run(0.2);
         Assert.Empty(room.Game.Misfits());
+    }
+
+    [Theory]
+    [InlineData(UserType.Student, 6)]
+    [InlineData(UserType.Teacher, 9)]
+    public void During_a_game_the_code_brings_the_longer_menu_and_the_way_back_costs_nothing(UserType user, int entries)
+    {
+        using var room = Playing();
+        room.Resolve<IUserTypeManager>().UserType = user;
+
+        room.Press(Status, "Teacher Mode");
+        room.Code("2580");
+        Assert.Equal((true, entries), (room.Resolve<TeacherMode>().Active, Entries(room).Split(", ").Length));
+
+        room.Press("Teacher Mode");
+        Assert.Equal((false, 4), (room.Resolve<TeacherMode>().Active, Entries(room).Split(", ").Length));
     }
 
     [Theory]
