@@ -198,6 +198,24 @@ public sealed class ImportTests
     }
 
     [Theory]
+    [InlineData(1, "The Bees")]
+    [InlineData(2, "The Bees|The Owls")]
+    [InlineData(3, "The Bees|+2")]
+    public void The_classes_of_a_child_can_be_read_however_many_they_are(int classes, string tags)
+    {
+        service.School.FoundClass("teacher");
+        foreach (var (id, group) in service.School.Groups.OrderBy(static entry => entry.Key == "foxes").ThenBy(static entry => entry.Key).Take(classes).ToList())
+            service.School.Groups[id] = group with { Members = ["teacher", "mia"] };
+        using var pc = new SchoolComputer(service).WithTeacher();
+        pc.Game.World.Screen.Resize(960, 720);
+        pc.Bring();
+        pc.GoToGreenhouse();
+
+        Assert.Equal(tags, string.Join('|', pc.Game.World.Scenes.FindAll<GroupView>().Select(static tag => tag.Owner.GetBelow<Label>()!.Text)));
+        Assert.Empty(pc.Game.Misfits());
+    }
+
+    [Theory]
     [InlineData("en-US")]
     [InlineData("de-DE")]
     [InlineData("fi-FI")]

@@ -51,7 +51,7 @@ public static class ProfileManagementScene
     static ProfileListItemView ProfileRow(IComponentContext scope)
     {
         var (group, avatar, name) = (new ControlGroup(), new Image(), new Label());
-        var classes = Row().Named("Classes").Gather(0).Gap(0.1f);
+        var classes = Column().Named("Classes").Gather(0.5f).Gap(0);
         var actions = Row(
             ProfileListItemActionView.Build(ProfileManagementController.SynchronizeAction, "refresh", ButtonColour.Green).Spoken("Quillfen.Spoken.Synchronize"),
             ProfileListItemActionView.Build(ProfileManagementController.EditAction, "pencil", ButtonColour.Teal).Spoken("Quillfen.Profiles.Edit.Title"),

@@ -74,11 +74,13 @@ public sealed class ProfileListItemView(ControlGroup canvasGroup) : View, IProfi
     {
         if (groupContainer == null)
             return;
-        while (groupContainer.Children.Count > profile.groups.Count)
+        // Two lines can be read in a row: the second one counts what no longer fits.
+        var groups = profile.groups is [var first, _, _, ..] all ? [first, new(null, $"+{all.Count - 1}", null)] : profile.groups;
+        while (groupContainer.Children.Count > groups.Count)
             groupContainer.Children[^1].DestroyNow();
-        while (groupContainer.Children.Count < profile.groups.Count)
+        while (groupContainer.Children.Count < groups.Count)
             groupContainer.Add(GroupView.Build().Owner);
-        foreach (var (tag, group) in groupContainer.Children.Zip(profile.groups))
+        foreach (var (tag, group) in groupContainer.Children.Zip(groups))
             tag.Get<GroupView>()!.GroupViewData = group;
     }
 
