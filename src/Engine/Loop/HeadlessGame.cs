@@ -186,14 +186,15 @@ public sealed class GameFaultException(string where, Exception? cause) : Excepti
 public sealed class ManualClock : TimeProvider
 {
     readonly List<ITimer> timers = [];
-    TimeSpan suspended;
+    TimeSpan running;
 
+    /// <summary>Who sets it changes the date: stopwatches do not notice.</summary>
     public DateTime Now { get; set; } = new(2026, 5, 4, 9, 0, 0, DateTimeKind.Utc);
 
-    public void Advance(TimeSpan time) => Now += time;
+    public void Advance(TimeSpan time) => (Now, running) = (Now + time, running + time);
 
     /// <summary>The computer sleeps: the date goes on, stopwatches do not.</summary>
-    public void Suspend(TimeSpan time) => (Now, suspended) = (Now + time, suspended + time);
+    public void Suspend(TimeSpan time) => Now += time;
 
     /// <summary>Lets every running <see cref="TimeLimit.OnWallClock"/> run out. Nothing else does: a crowded machine must not look like a silent server.</summary>
     public void RingTimers()
@@ -211,7 +212,7 @@ public sealed class ManualClock : TimeProvider
     }
 
     public override DateTimeOffset GetUtcNow() => new(Now);
-    public override long GetTimestamp() => Now.Ticks - suspended.Ticks;
+    public override long GetTimestamp() => running.Ticks;
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
 }

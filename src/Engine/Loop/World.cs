@@ -28,6 +28,7 @@ public sealed class World : IDisposable
 {
     static World? current;
     readonly SynchronizationContext? outerContext = SynchronizationContext.Current;
+    readonly CultureInfo outerCulture = CultureInfo.CurrentCulture;
 
     public World(WorldSettings settings)
     {
@@ -38,6 +39,7 @@ public sealed class World : IDisposable
         {
             Clock.Reset(settings.WallClock);
             SynchronizationContext.SetSynchronizationContext(MainLoop);
+            CultureInfo.CurrentCulture = WithInvariantForms(outerCulture);
             TaskScheduler.UnobservedTaskException += LogForgotten;
             Application = new(settings.DataFolder, settings.Language);
             Preferences = new(Path.Combine(settings.DataFolder, "preferences.json"));
@@ -199,9 +201,18 @@ public sealed class World : IDisposable
         finally
         {
             SynchronizationContext.SetSynchronizationContext(outerContext);
+            CultureInfo.CurrentCulture = outerCulture;
             TaskScheduler.UnobservedTaskException -= LogForgotten;
             current = null;
         }
+    }
+
+    // Names sort as the user is used to. But a date may lie outside the user's calendar, and a number may have another minus.
+    static CultureInfo WithInvariantForms(CultureInfo users)
+    {
+        var culture = (CultureInfo)users.Clone();
+        (culture.NumberFormat, culture.DateTimeFormat) = (NumberFormatInfo.InvariantInfo, DateTimeFormatInfo.InvariantInfo);
+        return culture;
     }
 
     // Told when the task's memory is freed, on another thread and at no certain time: Forget tells at once.

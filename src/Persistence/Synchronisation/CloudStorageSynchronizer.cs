@@ -34,22 +34,21 @@ public abstract partial class CloudStorageSynchronizer(
 
     readonly Settings settings = settings ?? new();
 
-    // Universal time: the end of summer time must not make an hour of five seconds.
-    DateTime pausedUntilTimestamp = DateTime.MinValue;
+    (WallMoment Start, TimeSpan Duration) pause;
 
     /// <summary>The cloud has refused the token, and no renewal has succeeded since.</summary>
     bool isRenewalDue;
 
     public ICloudStorageServiceWithRefreshableToken CloudStorageService { get; } = cloudStorageService;
 
-    public virtual bool IsPaused => Clock.UtcNow < pausedUntilTimestamp;
+    public virtual bool IsPaused => pause.Duration > TimeSpan.Zero && pause.Start.Elapsed < pause.Duration;
 
     /// <summary>Fails only by cancellation. Anything unexpected is logged and becomes a fault: nobody may take the game for sent.</summary>
     public override async Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken cancellationToken)
     {
         if (IsPaused)
         {
-            DebugMessage(nameof(Synchronize), $" is paused until: {pausedUntilTimestamp.ToLocalTime()}", ++requestTokenCounter);
+            DebugMessage(nameof(Synchronize), $" is paused {(pause.Duration == untilRestart ? "until the next start" : $"for {pause.Duration.TotalSeconds} s")}", ++requestTokenCounter);
             return fromState;
         }
         try
@@ -143,7 +142,7 @@ public abstract partial class CloudStorageSynchronizer(
     /// <summary>Leaves the server alone for a while, and fails the step.</summary>
     protected virtual SynchronizationState Pause(TimeSpan duration, SynchronizationState state, Exception exception)
     {
-        pausedUntilTimestamp = duration == untilRestart ? DateTime.MaxValue : Clock.UtcNow + duration;
+        pause = (WallMoment.Now, duration);
         throw new SynchronizationException(state, exception);
     }
 

@@ -81,6 +81,19 @@ public sealed class CloudSynchronizerTests : IDisposable
         Assert.Equal(seconds == null ? Faulted : Synchronized, Run());
     }
 
+    [Fact]
+    public void A_date_that_is_set_back_makes_no_pause_longer()
+    {
+        (cloud.NetworkStub.HttpStatusCode, cloud.NetworkStub.SingleError) = (503, true);
+        Run();
+
+        game.WallClock.Now -= TimeSpan.FromDays(1);
+        Assert.Equal(Faulted, Run());
+        game.Run(15.1);
+
+        Assert.Equal(Synchronized, Run());
+    }
+
     [Theory]
     [InlineData(401, true, Synchronized, 1)]
     [InlineData(401, false, Faulted, 1)]

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 
 namespace Quillfen.Tallyvale.Tests;
 
@@ -22,5 +23,21 @@ public sealed class LogFileTests : IDisposable
         log.Dispose();
 
         Assert.Equal("/dev/full", new FileInfo(file).LinkTarget);
+    }
+
+    /// <summary>That of Saudi Arabia knows neither the first year nor the last, and Sweden has a minus of its own.</summary>
+    [Theory]
+    [InlineData("ar-SA")]
+    [InlineData("sv-SE")]
+    public void What_is_written_has_the_same_form_in_every_country(string country)
+    {
+        var culture = CultureInfo.CurrentCulture = new(country);
+        using (var game = new HeadlessGame())
+        {
+            Log.Info($"{DateTime.MinValue} {DateTime.MaxValue} {-1.5}");
+            Assert.Equal("01/01/0001 00:00:00 12/31/9999 23:59:59 -1.5", game.Lines[^1].Text);
+            Assert.Equal(country, CultureInfo.CurrentCulture.Name); // names sort as at home
+        }
+        Assert.Same(culture, CultureInfo.CurrentCulture);
     }
 }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
@@ -42,6 +43,19 @@ public sealed partial class SampleTests : IDisposable
         Assert.EndsWith("\r\n-1\r\n0\r\n0\r\n\r\n2\r\n7;8\r\n", sample.ToString(), StringComparison.Ordinal);
         sample.MoveLetter(-3, 10);
         Assert.Equal(sample.ToString(), read.ToString());
+    }
+
+    [Theory]
+    [InlineData("de-DE", "02.01.2020 15:30:00")]
+    [InlineData("ar-SA", "01/02/2020 15:30:00")]
+    public void A_sample_keeps_its_date_from_country_to_country(string reader, string date)
+    {
+        CultureInfo.CurrentCulture = new(reader);
+        var read = new NbrRecoFile.Info(false);
+
+        read.Parse($"1\n1\n(1,2)\ntrue\n4\n1\n{date}");
+
+        Assert.Contains("\r\n01/02/2020 15:30:00\r\n", read.ToString());
     }
 
     [Theory]

@@ -37,7 +37,7 @@ public record struct ActivityReport : IEngineJsonHooks
     {
         try
         {
-            reportedAt = DateTime.Parse(serializableReportedAt ?? "", CultureInfo.CurrentCulture, DateTimeStyles.RoundtripKind);
+            reportedAt = DateTime.Parse(serializableReportedAt ?? "", CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind);
         }
         catch (FormatException e)
         {

@@ -39,7 +39,7 @@ public sealed partial class NbrRecoFile
                 VersionToString(m_Version),
                 m_LLPnt.Count,
                 .. m_LLPnt.SelectMany(static stroke => Counted(stroke.ConvertAll(static point => FormattableString.Invariant($"({point.X:#.0000},{point.Y:#.0000})")))),
-                m_LetterFound, m_NameLetterFound, m_ScaleLetterFound, m_TimeOfWriting.ToString(CurrentCulture),
+                m_LetterFound, m_NameLetterFound, m_ScaleLetterFound, m_TimeOfWriting.ToString(InvariantCulture),
                 m_NameLetterTarget, m_ReadabilityTarget,
                 .. Counted(m_TimeBetweenStrokeInTicks.ConvertAll(static ticks => ticks.ToString(InvariantCulture))),
                 .. Counted(m_TimeDrawingStrokeInTicks.ConvertAll(static ticks => ticks.ToString(InvariantCulture))),
@@ -65,7 +65,7 @@ public sealed partial class NbrRecoFile
             if (m_LLPnt.SelectMany(static stroke => stroke).ToList() is [_, ..] points && readCentre - LLPntUtil.CenterOfLPoints(points) is var way)
                 MoveLetter(way.X, way.Y);
             (m_LetterFound, m_NameLetterFound) = (bool.Parse(Next()), Next());
-            (m_ScaleLetterFound, m_TimeOfWriting) = (float.Parse(Next(), InvariantCulture), DateTime.Parse(Next(), CurrentCulture));
+            (m_ScaleLetterFound, m_TimeOfWriting) = (float.Parse(Next(), InvariantCulture), Date(Next()));
             if (m_Version < VersionType.V1)
                 return;
             (m_NameLetterTarget, m_ReadabilityTarget) = (Next(), Whole());
@@ -76,6 +76,10 @@ public sealed partial class NbrRecoFile
 
             string Next() => lines.TryDequeue(out var line) ? line : throw new FormatException("The sample ends too soon.");
             int Whole() => int.Parse(Next(), InvariantCulture);
+
+            // Older samples have it in the form of their writer's country.
+            static DateTime Date(string text) =>
+                DateTime.TryParseExact(text, "G", InvariantCulture, DateTimeStyles.None, out var date) ? date : DateTime.Parse(text, GetCultureInfo(CurrentCulture.Name));
             List<long> Times(string complaint, string name) => Pieces(complaint, name, mayBeEmpty: true).ConvertAll(static ticks => long.Parse(ticks, InvariantCulture));
 
             // A count on one line, and that many pieces on the next.

@@ -33,7 +33,7 @@ public sealed partial class NbrRecoFile
     public string SaveInfo(string folder, Info sample, bool absolute)
     {
         var start = sample.m_NameLetterTarget == "" ? "Nope" : FormattableString.Invariant($"{sample.m_NameLetterTarget}_{sample.m_ReadabilityTarget:0.0}");
-        var name = $"{start}_{Clock.LocalNow.ToString(CultureInfo.CurrentCulture)}";
+        var name = $"{start}_{Clock.LocalNow.ToString(CultureInfo.InvariantCulture)}";
         // The target may have been read from somebody's file, so it too loses what could lead into another folder.
         name = string.Concat(name.Select(static letter => char.IsWhiteSpace(letter) || letter is '/' or '\\' or ':' ? '_' : letter));
         var path = Path.Combine(absolute ? Directory.CreateDirectory(folder).FullName : Path.Combine(GetDir(), folder), name + ".txt");
