@@ -34,7 +34,11 @@ public sealed class TestService : IDisposable
     TestService(int port, bool byHand)
     {
         var builder = WebApplication.CreateEmptyBuilder(new());
-        builder.WebHost.UseKestrelCore().ConfigureKestrel(server => server.Listen(IPAddress.Loopback, port));
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(server =>
+        {
+            server.Listen(IPAddress.Loopback, port);
+            server.Limits.MaxRequestBodySize = null;
+        });
         builder.Services.AddRouting();
         if (byHand)
             builder.Logging.AddSimpleConsole().SetMinimumLevel(LogLevel.Error);

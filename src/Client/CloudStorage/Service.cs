@@ -28,6 +28,7 @@ public abstract class Service(string uri, int timeout)
     /// <summary>Sends a request, and fails in the words of the cloud storage.</summary>
     protected internal static async Task SendRequest(WebRequest request, IProgress<float>? progress, CancellationToken token)
     {
+        request.AnswerLimit = CloudStorageUtility.MostAnswered;
         try
         {
             await request.Send(token, progress);

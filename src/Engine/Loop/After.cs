@@ -11,7 +11,7 @@ public static class After
 
     public static Task Seconds(float seconds, CancellationToken token = default)
     {
-        var end = Clock.Time + seconds;
+        var end = Clock.TimeIn(seconds);
         return Until(() => Clock.Time >= end, token);
     }
 

@@ -8,6 +8,9 @@ public static class Clock
 {
     public const float FixedStep = 0.02f;
 
+    /// <summary>Half a microsecond: a span of whole frames must not gain or lose one to rounding.</summary>
+    const double Slack = 5e-7;
+
     static long fixedSteps;
 
     /// <summary>Scaled game time at the start of this frame.</summary>
@@ -34,6 +37,9 @@ public static class Clock
     public static DateTime LocalNow => DateTime.SpecifyKind(WallClock.GetLocalNow().DateTime, DateTimeKind.Local);
     public static DateTime UtcNow => WallClock.GetUtcNow().UtcDateTime;
 
+    /// <summary>The game time at which so many seconds will have passed.</summary>
+    internal static double TimeIn(float seconds) => Time + seconds - Slack;
+
     internal static void Reset(TimeProvider wallClock)
     {
         (Time, fixedSteps, RealTime, Frame, Delta, Scale) = (0, 0, 0, 0, 0, 1);
@@ -51,8 +57,7 @@ public static class Clock
     /// <summary>Takes the next fixed step if one is due.</summary>
     internal static bool AdvanceFixed()
     {
-        // Half a microsecond of slack: ten frames of a sixtieth must not lose a step to rounding.
-        if (FixedTimeAfter(fixedSteps + 1) > Time + 5e-7)
+        if (FixedTimeAfter(fixedSteps + 1) > Time + Slack)
             return false;
         fixedSteps++;
         return true;

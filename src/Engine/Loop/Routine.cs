@@ -102,7 +102,7 @@ public sealed class Routine
                 awaited = other.Routine;
                 return !other.Routine.IsRunning;
             case Wait.ForSeconds pause:
-                resumeTime = Clock.Time + pause.Length;
+                resumeTime = Clock.TimeIn(pause.Length);
                 return false;
             case Wait.ForEndOfFrame:
                 WaitsForEndOfFrame = true;

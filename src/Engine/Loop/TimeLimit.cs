@@ -25,7 +25,7 @@ public sealed class TimeLimit : IDisposable
     public static TimeLimit OnGameTime(float seconds, CancellationToken token = default)
     {
         var limit = new TimeLimit(token);
-        var end = Clock.Time + seconds;
+        var end = Clock.TimeIn(seconds);
         WaitAndExpire().Forget("a time limit");
         return limit;
 

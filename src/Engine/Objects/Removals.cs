@@ -6,7 +6,7 @@ sealed class Removals
     readonly List<(SceneObject Thing, double Time)> objects = [];
     readonly List<Component> components = [];
 
-    public void Add(SceneObject thing, float delay = 0) => objects.Add((thing, Clock.Time + delay));
+    public void Add(SceneObject thing, float delay = 0) => objects.Add((thing, Clock.TimeIn(delay)));
 
     public void Add(Component component) => components.Add(component);
 

@@ -111,6 +111,29 @@ public sealed class CloudRouteTests : IDisposable
     [Theory]
     [InlineData(Route.SignedAccess)]
     [InlineData(Route.Proxy)]
+    public void The_largest_file_that_may_be_sent_comes_back(Route route)
+    {
+        var cloud = Cloud(route);
+        var file = new byte[32_000_000];
+        Random.Shared.NextBytes(file);
+        game.Await(cloud.Create(new() { File = file }, Path, null, never));
+
+        Assert.True(file.AsSpan().SequenceEqual(game.Await(cloud.Read(Path, null, never)).File));
+    }
+
+    [Theory]
+    [InlineData("name", "Zoë")]
+    [InlineData("größe", "1")]
+    [InlineData("name", "Zoe\r\nif-match: *")]
+    public void Metadata_that_no_header_can_hold_is_the_callers_mistake_and_no_lost_connection(string key, string value)
+    {
+        Assert.Throws<ArgumentException>(() => game.Await(Cloud(Route.SignedAccess).Create(new() { Metadata = new() { [key] = value } }, Path, null, never)));
+        Assert.Null(storage.Read("mia", Path));
+    }
+
+    [Theory]
+    [InlineData(Route.SignedAccess)]
+    [InlineData(Route.Proxy)]
     public void Each_failure_comes_in_the_words_of_the_cloud_storage(Route route)
     {
         var cloud = Cloud(route);

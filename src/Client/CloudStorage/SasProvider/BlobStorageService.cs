@@ -51,6 +51,7 @@ public sealed class BlobStorageService(int timeout) : IBlobStorageService
         if (string.IsNullOrWhiteSpace(content.ContentType))
             throw new ArgumentException("ContentType cannot be null or empty!");
         CloudStorageUtility.AssertLowerCaseKeys(content.Metadata);
+        CloudStorageUtility.AssertFitsHeaders(content.Metadata);
         var request = BuildRequest("PUT", uri, replacing);
         request.Headers[Header.ContentMD5] = MD5Utility.CalculateBase64EncodedMD5(content.File);
         foreach (var (key, value) in content.Metadata ?? [])

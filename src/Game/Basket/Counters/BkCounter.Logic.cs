@@ -1,3 +1,5 @@
+using Vexo.Persistence;
+
 namespace Quillfen.Tallyvale;
 
 public partial class BkCounter
@@ -6,6 +8,9 @@ public partial class BkCounter
     public class Logic : PersistantData_Base
     {
         protected const int Columns = 10;
+
+        /// <summary>A child who owns so much gets no more: a save takes any higher number for damage.</summary>
+        const int Most = WithinAttribute.MostCount;
 
         /// <summary>The number that the child has counted, never below 0.</summary>
         public int m_Nb;
@@ -17,7 +22,7 @@ public partial class BkCounter
         public int[] m_ANbUnknownPerColumn = new int[Columns];
 
         public int GetNb() => m_Nb;
-        public void SetNb(int number) => m_Nb = Math.Max(0, number);
+        public void SetNb(int number) => m_Nb = Math.Clamp(number, 0, Most);
         public void AddNb(int number) => SetNb(m_Nb + number);
         public void Validate() => SetNb(m_Nb);
 
@@ -27,8 +32,10 @@ public partial class BkCounter
 
         public void AddNbUnknown(int count, int column)
         {
+            var worth = BkMathFunc.GetValueOfColumn(column);
+            count = Math.Min(count, Math.Max(0, Most - m_Nb - m_TotalUnknown) / worth);
             m_ANbUnknownPerColumn[column] += count;
-            m_TotalUnknown += count * BkMathFunc.GetValueOfColumn(column);
+            m_TotalUnknown += count * worth;
         }
 
         public void ClearNbUnknown()

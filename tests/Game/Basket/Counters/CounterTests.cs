@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quillfen.Tallyvale.Core;
+using Vexo.Persistence;
 
 namespace Quillfen.Tallyvale.Tests;
 
@@ -32,6 +33,26 @@ public sealed class CounterTests : IDisposable
         Fish.SetNb(3);
         Counters.SetCounter(Model.Fish, new() { m_Nb = -5 });
         Assert.Equal((0, "0"), (Fish.GetNb(), Fish.m_NumTextMesh.Text));
+    }
+
+    [Fact]
+    public void Whoever_owns_as_much_as_a_save_can_hold_gets_no_more_and_keeps_it()
+    {
+        Fish.SetNb(99_999_990);
+        Fish.AddNbUnknown(7, 0);
+        Fish.AddNbUnknown(1, 1);
+        Fish.owed.AddNbUnknown(5, 0);
+        Assert.Equal((99_999_990, 7), (Fish.GetNb(), Fish.GetTotalUnknown()));
+
+        var saved = new PersistantData_BkCounter();
+        saved.ExportObjToData(Fish);
+        Assert.Empty(RecordCheck.Mend(saved).Findings);
+        Assert.Equal((99_999_990, 9), (saved.GetNb(), saved.GetTotalUnknown()));
+
+        Fish.AddNb(10);
+        saved.ExportObjToData(Fish);
+        Assert.Empty(RecordCheck.Mend(saved).Findings);
+        Assert.Equal((99_999_999, "99999999"), (saved.GetNb(), Fish.m_NumTextMesh!.Text));
     }
 
     [Fact]
