@@ -14,6 +14,9 @@ public static class GameScreen
     /// <summary>Where stages stand until they are entered: what is not seen needs no pictures.</summary>
     public const float OutOfSight = -100;
 
+    /// <summary>The colour of words on a cloud.</summary>
+    public static readonly Colour Ink = Colour.FromHex("5B4B8A");
+
     // From the back to the front; together they leave no gap.
     static readonly Vector2[] cloudPlaces =
     [
@@ -72,6 +75,24 @@ public static class GameScreen
             new BuildVersion(),
         },
     };
+
+    /// <summary>A cloud at the upper or the lower edge that asks for a grown-up as long as the game cannot be saved.</summary>
+    public static SceneObject UnsavedSign(bool isBelow = false)
+    {
+        var words = new TextMesh { CharacterSize = 0.32f, Colour = Ink };
+        return new("Unsaved")
+        {
+            new GUIAnchor { m_ViewportPosition = new(0.5f, isBelow ? 0 : 1, ButtonDepth) },
+            new CamOrthoSync { m_ForcedOri = 5 },
+            new SceneObject("Cloud", y: isBelow ? 0.25f : -0.25f, active: false)
+            {
+                new Sprite("ui/cloud"),
+                Idle.PoppingUp(),
+                new SceneObject("Words", y: isBelow ? 0.22f : -0.36f, z: -0.01f) { words },
+            },
+            new UnsavedSign(words),
+        };
+    }
 
     static SceneObject CornerButton(string name, string picture, Component button) => new(name, -0.78f, -0.81f)
     {

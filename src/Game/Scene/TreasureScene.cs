@@ -12,14 +12,14 @@ public static class TreasureScene
 {
     public static IEnumerable<SceneObject> Build(IComponentContext services)
     {
-        var readyStages = new TextMesh { CharacterSize = 0.25f, Colour = Colour.FromHex("5B4B8A") };
+        var readyStages = new TextMesh { CharacterSize = 0.25f, Colour = GameScreen.Ink };
         var cover = GameScreen.OpeningCover(readyStages);
         var hand = HintHand.Build();
         var basket = BasketScene.Build();
         var corner = GameScreen.CornerButtons(basket.Get<BkBasket>());
         return
         [
-            GameScreen.MainCamera(cover, GameScreen.StageTransition(), corner, GameScreen.Version(), hand, basket),
+            GameScreen.MainCamera(cover, GameScreen.StageTransition(), corner, GameScreen.Version(), GameScreen.UnsavedSign(), hand, basket),
             BubbleTemplates.Factory(),
             new("ScTreasure")
             {

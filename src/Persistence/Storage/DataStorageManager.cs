@@ -12,11 +12,15 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
     : IDataStorageManager, IInitializable, IDisposable
 {
     readonly Dictionary<string, DataStorageState> storageStateMap = [];
+    readonly HashSet<string> refused = [];
     readonly CompositeDisposable subscriptions = [];
 
     public event Action<string, IFullDataStorage>? onDataModelChanged;
     public event Action<string, IFullDataStorage>? onDataModelPersisted;
     public event Action<string>? onFileReplaced;
+
+    /// <summary>The disk has refused a write, and nobody knows yet that it would take the next.</summary>
+    public bool IsRefused => refused.Count > 0;
 
     internal StorageLoader Loader { get; init; } = new($"{nameof(DataStorageManager)}: ");
 
@@ -116,11 +120,13 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
         {
             state.storage.Save();
             state.changed = false;
+            refused.RemoveWhere(id => id == state.id || !Contains(id)); // one that has been closed is not written again
             onDataModelPersisted?.Invoke(state.id, state.storage);
         }
         // The others must still be written, and this one stays dirty for the next occasion.
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
+            refused.Add(state.id);
             Log.Error($"{nameof(DataStorageManager)}: could not write {state.storage}: {e.Message}");
         }
         catch (Exception e)

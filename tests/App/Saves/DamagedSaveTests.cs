@@ -107,6 +107,32 @@ public sealed class DamagedSaveTests : IDisposable
     }
 
     [Fact]
+    public void A_game_that_cannot_be_saved_asks_for_a_grown_up_until_it_can()
+    {
+        saves.Begin(kept);
+        var blocked = Directory.CreateDirectory(saves.File + ".new");
+        Assert.False(Asks());
+
+        saves.Write();
+        Assert.True(Asks());
+        saves.Game.Load(SceneNames.MainMenu);
+        Assert.True(Asks());
+
+        blocked.Delete();
+        saves.Game.Load(SceneNames.Treasure);
+        saves.Game.RunUntil(static () => ScTreasure.Inst is { m_GameIsStarted: true }, atMost: 30);
+        Assert.True(Asks());
+        saves.Write();
+        Assert.False(Asks());
+
+        bool Asks()
+        {
+            saves.Game.Run(0.5);
+            return saves.Game.World.Scenes.FindAll<TextMesh>().Exists(static text => text.IsInView && text.Text.Contains("cannot be saved"));
+        }
+    }
+
+    [Fact]
     public void A_sum_or_a_purchase_reaches_the_disk_at_once_and_the_next_one_after_half_a_minute()
     {
         saves.Begin(kept);

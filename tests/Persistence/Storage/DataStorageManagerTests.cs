@@ -112,10 +112,26 @@ public sealed class DataStorageManagerTests : IDisposable
         Directory.CreateDirectory(PathOf("one") + ".new"); // nothing can be written there
         manager.PersistChanges();
         Assert.Equal(["two"], written);
+        Assert.True(manager.IsRefused);
 
         Directory.Delete(PathOf("one") + ".new");
         manager.PersistChanges();
         Assert.Equal(["two", "one"], written);
+        Assert.False(manager.IsRefused);
+    }
+
+    [Fact]
+    public void After_a_child_whose_game_was_refused_the_next_ones_first_write_tells_whether_the_disk_is_well()
+    {
+        var (one, two) = (Add("one"), Add("two"));
+        one.SetString("a", "1");
+        Directory.CreateDirectory(PathOf("one") + ".new");
+        manager.Remove(one);
+        Assert.True(manager.IsRefused);
+
+        two.SetString("a", "1");
+        manager.PersistChanges();
+        Assert.False(manager.IsRefused);
     }
 
     [Fact]

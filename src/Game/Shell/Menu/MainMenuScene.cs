@@ -1,5 +1,6 @@
 using Autofac;
 using Quillfen.Tallyvale.Localization;
+using Quillfen.Tallyvale.Scenes;
 using Quillfen.Tallyvale.Sound;
 using Quillfen.Tallyvale.Utilities;
 using Vexo.NumberSentenceToSpeech;
@@ -52,6 +53,7 @@ public static class MainMenuScene
                 Cluster(preferences, languages, zone, services.ResolveOptional<Settings>() ?? new())),
             Corner("left", -1),
             Corner("right", 1),
+            GameScreen.UnsavedSign(isBelow: true),
             languages,
             zone,
             gate,
