@@ -55,6 +55,22 @@ public sealed class ClassroomJourneyTests : IDisposable
         Assert.Equal(2, Apples);
     }
 
+    [Fact]
+    public void A_change_of_player_leaves_nothing_of_the_last_ones_scenes_in_memory()
+    {
+        room.Add("Ann");
+        room.Add("Bo");
+        StartAgain();
+
+        foreach (var name in new[] { "Ann", "Bo", "Ann" })
+        {
+            PlayAs(name);
+            ChangePlayer();
+        }
+
+        Assert.Equal("", string.Join(" ", Game.FindLeftovers()));
+    }
+
     [Theory]
     [InlineData("ZFEP", true)]
     [InlineData("Ann", false)]

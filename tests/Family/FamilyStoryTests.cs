@@ -194,6 +194,25 @@ public class FamilyStoryTests
         Assert.Equal(4, Play(home));
     }
 
+    [Fact]
+    public void A_change_of_player_leaves_nothing_of_the_last_ones_scenes_in_memory()
+    {
+        using var home = new Household();
+        home.PassGate();
+        NameChild(home, "Mila");
+
+        for (var turn = 0; turn < 3; turn++)
+        {
+            Play(home);
+            GoToParents(home);
+            home.Press("Mila");
+        }
+        home.WaitForScene(SceneNames.MainMenu);
+        home.Game.Run(1);
+
+        Assert.Equal("", string.Join(" ", home.Game.FindLeftovers()));
+    }
+
     static void GoToParents(Household home)
     {
         home.TapBubble("Parents");

@@ -13,6 +13,7 @@ public sealed class HeadlessGame : IDisposable
     readonly string? ownDataFolder;
     readonly List<LogLine> lines = [];
     readonly List<string> expectedFaults = [];
+    readonly List<WeakReference> roots = [];
 
     public HeadlessGame(Action<ContainerBuilder>? install = null, string? contentFolder = null, string? dataFolder = null, int seed = 1,
         string language = "en", ISoundOutput? soundOutput = null)
@@ -37,6 +38,7 @@ public sealed class HeadlessGame : IDisposable
             CleanUp();
             throw;
         }
+        World.Scenes.Loaded.Subscribe(scene => roots.AddRange(scene.Roots.Select(static root => new WeakReference(root))));
         World.Application.OpenPage = OpenedPages.Add;
         World.Application.IsInternetReachable = static () => true;
     }
@@ -98,6 +100,15 @@ public sealed class HeadlessGame : IDisposable
         World.Close();
         for (var left = Application.LongestEnd.TotalSeconds; left > 0 && World.Application.HasLastWork; left -= FrameLength)
             Step();
+    }
+
+    /// <summary>Roots of scenes that are gone, but that something still holds in memory.</summary>
+    public List<string> FindLeftovers()
+    {
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        return [.. roots.Select(static root => root.Target).OfType<SceneObject>().Where(static root => !root.IsAlive).Select(static root => root.Name)];
     }
 
     /// <summary>From now on a fault whose text holds this is no failure.</summary>

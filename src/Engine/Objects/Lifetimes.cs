@@ -1,3 +1,6 @@
+using System.Reactive.Disposables;
+using System.Reactive.Linq;
+
 namespace Quillfen.Engine;
 
 /// <summary>Ties flows and subscriptions to the life of a component, so that none goes on for an object that is gone.</summary>
@@ -19,7 +22,11 @@ public static class Lifetimes
     /// <summary>The same for a stream that may fail.</summary>
     public static IDisposable Subscribe<T>(this IObservable<T> source, Component owner, Action<T> onNext, Action<Exception> onError)
     {
-        return source.Subscribe(news => Hear(onNext, news), failure => Hear(onError, failure)).EndWith(owner);
+        var subscription = new SingleAssignmentDisposable();
+        // A component that outlives many streams must not remember each of them.
+        var life = owner.LifeToken.Register(subscription.Dispose);
+        subscription.Disposable = source.Finally(() => life.Unregister()).Subscribe(news => Hear(onNext, news), failure => Hear(onError, failure));
+        return subscription;
 
         void Hear<TNews>(Action<TNews> listener, TNews news)
         {

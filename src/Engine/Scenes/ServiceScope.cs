@@ -50,7 +50,12 @@ sealed class ServiceScope : IDisposable
 
     void Fill(ContainerBuilder builder, Action<ContainerBuilder>? install)
     {
-        builder.ComponentRegistryBuilder.Registered += (_, e) => bindings.Add(e.ComponentRegistration);
+        // The container goes on telling of what it makes for itself, and that may belong to a scene below, which goes.
+        builder.ComponentRegistryBuilder.Registered += (_, e) =>
+        {
+            if (Scope == null)
+                bindings.Add(e.ComponentRegistration);
+        };
         install?.Invoke(builder);
     }
 

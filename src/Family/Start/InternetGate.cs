@@ -13,7 +13,7 @@ public sealed class InternetGate(ZumloFamilyManager manager) : IDisposable
         if (manager.IsInternetReachable)
             action();
         else
-            ShowNoConnectionPopup(action).EndWith(manager);
+            ShowNoConnectionPopup(action);
     }
 
     /// <summary>Disposing of the result takes back this alert and its repeats. The next caller gets a chain of its own.</summary>

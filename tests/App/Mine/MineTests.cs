@@ -84,6 +84,7 @@ public sealed class MineTests : ForestGame
         Assert.True(heights.Min() < 60 && heights.Max() > 80, "It does not swing beyond its ends.");
         Assert.Equal((4, 4, 80f, 18, 7), (Mine.level, Mine.currentSubStage, heights[^1], Gold, Level.GoldOnWall));
         Assert.Equal(3, Mine.Owner.GetAllBelow<GoldSubStage>(includeInactive: true).Count);
+        Assert.Equal(3, Mine.subStages.Count(static level => level != null)); // the others are not kept in memory
         Assert.Equal(Level.RocksOnWall, Mine.Owner.GetAllBelow<GoldDigRock>(includeInactive: true).Count);
     }
 

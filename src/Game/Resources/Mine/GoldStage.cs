@@ -16,8 +16,8 @@ public sealed partial class GoldStage : Stage
 
     public required Template subStagePrefab;
 
-    /// <summary>From the top down. Those that were left far behind are destroyed, but keep their places.</summary>
-    public readonly List<GoldSubStage> subStages = [];
+    /// <summary>From the top down. Those that were left far behind are gone, but their places stay and tell how deep the others lie.</summary>
+    public readonly List<GoldSubStage?> subStages = [];
 
     /// <summary>How deep the child has come in all its games: the number of the level that it plays.</summary>
     public int level;
@@ -40,7 +40,7 @@ public sealed partial class GoldStage : Stage
     (int Level, GoldSubStageState State)? countersFor;
 
     /// <summary>The deepest level that has come to life. One more waits below it, still empty.</summary>
-    public GoldSubStage Played => subStages[played];
+    public GoldSubStage Played => subStages[played]!;
 
     public bool IsMoving => move is { IsRunning: true };
 
@@ -124,8 +124,11 @@ public sealed partial class GoldStage : Stage
         subStageStateMap[subStage] = subStage.state;
     }
 
-    /// <summary>Its place in the list stays: the places tell how deep the levels lie.</summary>
-    public void Unregister(GoldSubStage subStage) => subStageStateMap.Remove(subStage);
+    public void Unregister(GoldSubStage subStage)
+    {
+        subStages[subStages.IndexOf(subStage)] = null;
+        subStageStateMap.Remove(subStage);
+    }
 
     public void CreateSubStage()
     {
@@ -133,7 +136,7 @@ public sealed partial class GoldStage : Stage
         made.LocalPosition = new(0, subStageBaseY - subStageOffsetY * subStages.Count, 0);
         Register(made.Get<GoldSubStage>()!);
         made.Name += $"_{subStages.Count}";
-        subStages[^1].Paint(level + 1);
+        subStages[^1]!.Paint(level + 1);
     }
 
     /// <summary>The record as it must be at this very moment, since the counters are saved with it.</summary>
@@ -204,13 +207,12 @@ public sealed partial class GoldStage : Stage
     {
         currentSubStage = currentSubStageLast = (int)MathF.Round(Owner.Position.Y / subStageOffsetY);
         for (var i = 0; i < subStages.Count; i++)
-            if (subStages[i].IsAlive)
-                subStages[i].Owner.Active = Math.Abs(i - currentSubStage) <= 1;
+            subStages[i]?.Owner.Active = Math.Abs(i - currentSubStage) <= 1;
     }
 
     void DestroyLevelsLeftBehind()
     {
-        foreach (var subStage in subStages.Where(static subStage => subStage.IsAlive).SkipLast(LevelsKept))
+        foreach (var subStage in subStages.OfType<GoldSubStage>().SkipLast(LevelsKept).ToList())
         {
             Unregister(subStage);
             subStage.Owner.Destroy();
