@@ -111,6 +111,8 @@ public sealed class ScreenReader(World world, IVoice voice, Lazy<LocaleManager>?
 
     bool TakesKey(Keystroke stroke)
     {
+        if (IsEnabled && Current != null && ScrollArea.ScrollThrough(Current.Owner, stroke))
+            return true;
         var step = stroke.Key switch
         {
             Key.Tab => stroke.WithShift ? -1 : 1,
@@ -149,6 +151,8 @@ public sealed class ScreenReader(World world, IVoice voice, Lazy<LocaleManager>?
     {
         if (((Current as Visual)?.Bounds ?? Current?.Get<Rect>()?.Bounds) is not { } bounds || world.Visuals.MainCamera is not { } camera)
             return;
+        if (Current!.Owner.Inherited.Window is { } window)
+            bounds = bounds.Meet(window);
         var unit = world.Screen.Height / Canvas.ScreenHeight;
         var (min, max) = (camera.WorldToScreen(new(bounds.Min, 0)) - new Vector2(0.12f * unit), camera.WorldToScreen(new(bounds.Max, 0)) + new Vector2(0.12f * unit));
         ReadOnlySpan<Vector2> frame = [min, new(max.X, min.Y), max, new(min.X, max.Y), min];

@@ -6,6 +6,9 @@ public sealed class ScrollArea(Axis axis = Axis.Vertical) : Control
     /// <summary>World units for a notch of the wheel or an arrow key.</summary>
     const float Notch = 1.1f;
 
+    /// <summary>What stays free between the edge of the window and an object that is shown.</summary>
+    const float Air = Notch / 4;
+
     /// <summary>Seconds in which rolling, and the way to a goal, fall to about a third.</summary>
     const float RollTime = 0.35f, GlideTime = 0.07f;
 
@@ -59,16 +62,29 @@ public sealed class ScrollArea(Axis axis = Axis.Vertical) : Control
     /// <summary>How far the content is moved at position 0.</summary>
     float Origin => Snaps && Content.InFlow is [var first, ..] ? ShiftToMiddle(first.Owner) : 0;
 
-    /// <summary>Scrolls every area around an object at once, no farther than it takes to show it whole.</summary>
+    /// <summary>Scrolls every area around an object at once, no farther than it takes to show it whole. Of what is longer than its window it shows the beginning.</summary>
     public static void Reveal(SceneObject thing)
     {
         thing.World.Layouts.Update();
         for (var area = thing.Parent?.GetAbove<ScrollArea>(); area != null; area = area.Owner.Parent?.GetAbove<ScrollArea>())
         {
-            var centring = area.Centring(thing);
-            var play = area.Snaps ? 0 : Math.Max(0, (area.Length - area.Along(thing.Get<Rect>()?.Size ?? default)) / 2 - Notch / 4);
-            area.JumpTo(Math.Clamp(area.Position, centring - play, centring + play));
+            var (centring, spare) = (area.Centring(thing), area.SpareBeside(thing));
+            var play = area.Snaps ? 0 : Math.Max(0, spare - Air);
+            area.JumpTo(spare < 0 && !area.Snaps ? centring + spare - Air : Math.Clamp(area.Position, centring - play, centring + play));
         }
+    }
+
+    /// <summary>Lets a key scroll through an object that is longer than its window. False once nothing more of it would come into view.</summary>
+    public static bool ScrollThrough(SceneObject thing, Keystroke stroke)
+    {
+        if (thing.Parent?.GetAbove<ScrollArea>() is not { Snaps: false, CanBeUsed: true } area || area.SpareBeside(thing) is not (< 0 and var spare))
+            return false;
+        var (notches, at, centring) = (area.NotchesOf(stroke), area.goal ?? area.Position, area.Centring(thing));
+        var left = notches < 0 ? Math.Min(centring - spare + Air, area.Range) - at : at - Math.Max(centring + spare - Air, 0);
+        if (notches == 0 || left < Standing)
+            return false;
+        area.TurnWheel(notches);
+        return true;
     }
 
     public void JumpTo(float position)
@@ -109,11 +125,15 @@ public sealed class ScrollArea(Axis axis = Axis.Vertical) : Control
 
     protected override void OnKey(Keystroke stroke)
     {
+        if (NotchesOf(stroke) is not 0 and var notches)
+            TurnWheel(notches);
+    }
+
+    float NotchesOf(Keystroke stroke)
+    {
         var (back, on) = axis == Axis.Vertical ? (Key.Up, Key.Down) : (Key.Left, Key.Right);
-        if (stroke.Key == back || stroke.Key == on)
-            TurnWheel(stroke.Key == back ? 1 : -1);
-        else if (stroke.Key is Key.PageUp or Key.PageDown)
-            TurnWheel((stroke.Key == Key.PageUp ? 0.9f : -0.9f) * Length / Notch);
+        return stroke.Key == back ? 1 : stroke.Key == on ? -1
+            : stroke.Key == Key.PageUp ? 0.9f * Length / Notch : stroke.Key == Key.PageDown ? -0.9f * Length / Notch : 0;
     }
 
     protected override void OnFrame()
@@ -141,6 +161,9 @@ public sealed class ScrollArea(Axis axis = Axis.Vertical) : Control
         Position = Math.Clamp(position, 0, Range);
         Content.Offset = (Origin + Position) * Forward;
     }
+
+    /// <summary>Room on either side of an object that lies in the middle; below zero, as much of it is hidden there.</summary>
+    float SpareBeside(SceneObject thing) => (Length - Along(thing.Get<Rect>()?.Size ?? default)) / 2;
 
     float Along(Vector2 size) => axis == Axis.Vertical ? size.Y : size.X;
 

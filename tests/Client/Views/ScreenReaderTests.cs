@@ -34,6 +34,30 @@ public sealed class ScreenReaderTests
     }
 
     [Fact]
+    public void A_text_longer_than_its_window_opens_at_its_top_scrolls_by_keys_and_is_framed_inside_the_window()
+    {
+        using var screen = new ScreenGame(reader: reading);
+        var (area, text) = (new ScrollArea(), string.Join("\n", Enumerable.Range(1, 60)));
+        screen.Show(Overlay(Dialog("Thanks", 8, List(area, Column(Paragraph(text))), Button("Close", () => { })).High(8)));
+        screen.Game.Run(0.5);
+        Assert.Equal((text, 0), (screen.Spoken[^1].Split(". ")[^1], area.Position));
+
+        var window = area.Get<Rect>()!.Bounds;
+        Assert.NotEmpty(screen.Game.World.Screen.Overlay.Shapes);
+        Assert.All(screen.Game.World.Screen.Overlay.Shapes, line => Assert.InRange(Camera.Main.ScreenToWorld(line.Centre).Y, window.Min.Y - 0.2f, window.Max.Y + 0.2f));
+
+        Strike(screen, Key.Down, Key.PageDown);
+        screen.Game.Run(1);
+        Assert.InRange(area.Position, area.Get<Rect>()!.Size.Y, 1.5f * area.Get<Rect>()!.Size.Y);
+        for (var strokes = 0; screen.Spoken[^1] != "Close"; strokes++)
+        {
+            Assert.InRange(strokes, 0, 60);
+            Strike(screen, Key.Down);
+        }
+        Assert.InRange(area.Share, 0.9f, 1);
+    }
+
+    [Fact]
     public void What_is_typed_is_read_back()
     {
         using var screen = new ScreenGame(reader: reading);
