@@ -28,7 +28,7 @@ public interface ILoginAccessController
     IObservable<AuthorizationToken> RefreshSession();
     IObservable<AuthorizationToken> Authenticate();
 
-    /// <summary>Gives the id of the user who was signed out.</summary>
+    /// <summary>Gives the id of the user who was signed out. It does not wait for the server.</summary>
     IObservable<string> Logout();
 
     void LoadSession();

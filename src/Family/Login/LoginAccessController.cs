@@ -103,11 +103,15 @@ public sealed partial class LoginAccessController(IOAuthRxManager oAuthObservabl
     public IObservable<AuthorizationToken> RefreshSession() => oAuthObservableManager.RefreshToken().Do(_ => session.Save()).Do(Succeed);
 
     public IObservable<string> Logout() => currentUserID is { Length: > 0 } userId
-        ? Observable.Defer(AttemptLogout).Take(1).Do(_ => OAuth.CurrentToken = null).Select(_ => userId)
+        ? Observable.Defer(() =>
+        {
+            AttemptLogout();
+            return Observable.Return(userId);
+        })
         : Observable.Throw<string>(new LoginException("No user to sign out"));
 
     /// <summary>The user's data stay in the session: the next start asks this parent to sign in again.</summary>
-    IObservable<bool> AttemptLogout()
+    void AttemptLogout()
     {
         Log.Info("LoginAccessController AttemptLogout");
         OnAuthenticatorSet?.Invoke(null);
@@ -120,8 +124,10 @@ public sealed partial class LoginAccessController(IOAuthRxManager oAuthObservabl
         BrowserUtils.PlatformBrowser.ClearBrowsingData();
         if (!string.IsNullOrEmpty(settings.sessionDestructionEndpoint))
             BrowserUtils.PlatformBrowser.OpenURL(settings.sessionDestructionEndpoint, autoClose: true, fullscreen: false);
-        // With nothing to revoke, or nowhere, no answer would ever come.
-        return OAuth.CurrentToken == null || string.IsNullOrEmpty(settings.revokeTokenEndpoint) ? Observable.Return(false) : oAuthObservableManager.RevokeToken();
+        // The revoke takes this token along. Nobody waits for the answer: by then the next user's may be the current one.
+        if (OAuth.CurrentToken != null && !string.IsNullOrEmpty(settings.revokeTokenEndpoint))
+            OAuth.RevokeToken();
+        OAuth.CurrentToken = null;
     }
 
     void InstallAuthenticator() => OnAuthenticatorSet?.Invoke(new OAuthenticator(OAuth));

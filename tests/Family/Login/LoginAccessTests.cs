@@ -111,8 +111,29 @@ public sealed class LoginAccessTests : IDisposable
         Assert.Equal(id, Session.Data.userId);
         Assert.Empty(home.Service.SecretsIn(string.Concat(Directory.GetFiles(home.Folder).Select(File.ReadAllText))));
         Assert.Throws<LoginException>(() => home.Game.Await(Login.Logout().ToTask(TestContext.Current.CancellationToken)));
+        home.Game.WaitFor(() => fate == "nowhere" || home.Logged(fate == "revoked" ? "RevokeToken complete" : "Error revoking"));
         Login.SetTokenAndUser(token);
         Assert.Equal(fate == "revoked", Record.Exception(() => home.Game.Await(home.Manager.Service.GetEmail().ToTask(TestContext.Current.CancellationToken))) != null);
+    }
+
+    [Fact]
+    public void A_logout_does_not_wait_for_the_server_whose_late_answer_leaves_the_next_user_signed_in()
+    {
+        var former = SignIn();
+        var answer = new TaskCompletionSource();
+        home.Service.Troubles.Add(OAuthServer.RevokePath, Trouble.HeldUntil(answer.Task));
+        var isOut = false;
+
+        Login.Logout().Subscribe(_ => isOut = true);
+        Assert.True(isOut);
+        SignIn();
+        answer.SetResult();
+        home.Game.WaitFor(() => home.Logged("RevokeToken complete"));
+
+        Assert.True(Login.LoggedInAndSessionValid());
+        home.Game.Await(Login.RefreshSession().ToTask(TestContext.Current.CancellationToken));
+        Login.SetTokenAndUser(former);
+        Assert.Throws<OAuthException>(() => home.Game.Await(Login.RefreshSession().ToTask(TestContext.Current.CancellationToken)));
     }
 
     [Fact]

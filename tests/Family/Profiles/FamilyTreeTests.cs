@@ -103,7 +103,8 @@ public sealed class FamilyTreeTests : IDisposable
     [Theory]
     [InlineData("200")]
     [InlineData("cut")]
-    public void A_logout_leaves_nothing_of_the_family_whatever_the_server_says(string trouble)
+    [InlineData("silence")]
+    public void A_logout_leaves_nothing_of_the_family_at_once_whatever_the_server_says(string trouble)
     {
         home.Manager.Settings.logoutCommand = null;
         home.Manager.Settings.backendSettings.backendEnvironment = BackendEnvironment.stage;
@@ -112,9 +113,10 @@ public sealed class FamilyTreeTests : IDisposable
         home.Service.Troubles.Add("/connect/revoke", Trouble.Named(trouble));
 
         Game.Click("Logout");
-        Game.WaitFor(() => completions == 1);
+        Game.Step();
 
         Assert.Empty(home.Nicknames());
+        Assert.Equal(1, completions);
         Assert.False(home.Manager.LoginAccessController.LoggedIn);
         Assert.StartsWith("auto_", home.Manager.Session.GetUserId());
         Assert.Equal(BackendEnvironment.stage, new Session(home.Manager.Session.Storage).Data.backendEnvironment);
