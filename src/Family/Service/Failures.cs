@@ -1,3 +1,4 @@
+using Vexo.Backend.OAuth;
 using Vexo.Net;
 
 namespace Zumlo.Family;
@@ -6,7 +7,8 @@ namespace Zumlo.Family;
 static class Failures
 {
     /// <summary>The server has said no, so trying again will not help.</summary>
-    public static bool IsRefusal(this Exception failure) => failure is WebRequestErrorException { StatusCode: HttpStatusCode.BadRequest or HttpStatusCode.Unauthorized };
+    public static bool IsRefusal(this Exception failure) =>
+        failure is WebRequestErrorException { StatusCode: HttpStatusCode.BadRequest or HttpStatusCode.Unauthorized } or OAuthException { IsRefusal: true } or LoginException;
 
     public static bool IsUnauthorized(this Exception failure) => failure is WebRequestErrorException { StatusCode: HttpStatusCode.Unauthorized };
 

@@ -13,22 +13,23 @@ public sealed class ZumloFamilyGameMenuController(ZumloFamilyManager family, Fam
 
     public void AfterParentGate()
     {
-        if (!manager.IsUserLoggedIn || Data.IsStubUser)
-            GoToLogin(noSignupOrSkip: false, forceEnterCredentials: Data.IsStubUser);
-        else
-            GoToGameProfile();
+        if (Data.IsStubUser)
+        {
+            GoToLogin(noSignupOrSkip: false, forceEnterCredentials: true);
+            return;
+        }
+        manager.Spinner.SetVisible(true, this);
+        RefreshSession(ShowChildren);
     }
 
     public void OnLoginSuccess() => GoToGameProfile();
 
     protected override void OnLoginComplete()
     {
-        if (Data.IsStubUser)
+        if (Data.IsStubUser || !Login.LoggedIn)
             manager.GoToGame();
-        else if (Login is { LoggedIn: true, SessionExpired: true })
-            RefreshSession(RequestUserData); // a token that has run out during play would be refused, and cost the parent the login
         else
-            RequestUserData();
+            RefreshSession(RequestUserData); // a token that ran out before a retry would cost the parent the login
     }
 
     protected override void OnBackendUserDataReturned(UserData userData)
@@ -48,4 +49,15 @@ public sealed class ZumloFamilyGameMenuController(ZumloFamilyManager family, Fam
     }
 
     protected override void GoToGameOrAppsHub() => manager.GoToGame();
+
+    void ShowChildren()
+    {
+        manager.Spinner.SetVisible(false, this);
+        if (!Login.LoggedIn)
+            GoToLogin(noSignupOrSkip: false, forceEnterCredentials: false);
+        else if (manager.IsUserLoggedIn || manager.ProfileManager.Count > 0)
+            GoToGameProfile();
+        else // out of reach, and this device knows no child yet
+            manager.InternetGate.ShowNoConnectionPopup(AfterParentGate).EndWith(this);
+    }
 }

@@ -35,25 +35,28 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
             return;
         }
 
-        if (Login is not { LoggedIn: true, SessionExpired: true })
-        {
-            Log.Info("No previous session to refresh");
-            ChooseFirstScreen();
-            return;
-        }
-        Log.Info("Session needs refreshing");
-        if (manager.IsInternetReachable)
-            RefreshSession(ChooseFirstScreen);
-        else
-            manager.InternetGate.ShowNoConnectionPopup(() => RefreshSession(ChooseFirstScreen)).EndWith(this);
+        RefreshSession(ChooseFirstScreen);
     }
 
+    /// <summary>Renews a session that has run out. Only a refusal ends it: who is merely out of reach stays logged in, and plays on.</summary>
     /// <param name="then">Also after a failure.</param>
-    protected void RefreshSession(Action then) => Login.RefreshSession().Subscribe(this, _ => then(), failure =>
+    protected void RefreshSession(Action then)
     {
-        LogFailure("The session could not be renewed", failure);
-        then();
-    });
+        var hasRunOut = Login is { LoggedIn: true, SessionExpired: true };
+        Log.Info(hasRunOut ? "Session needs refreshing" : "No previous session to refresh");
+        if (!hasRunOut || !manager.IsInternetReachable)
+        {
+            then();
+            return;
+        }
+        Login.RefreshSession().Subscribe(this, _ => then(), failure =>
+        {
+            LogFailure("The session could not be renewed", failure);
+            if (failure.IsRefusal())
+                Login.CurrentUserID = null;
+            then();
+        });
+    }
 
     void ChooseFirstScreen()
     {
@@ -65,7 +68,7 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
         }
         else if (manager.IsUserLoggedIn)
             ResumeSession();
-        else if (!manager.IsInternetReachable)
+        else if (!manager.IsInternetReachable || Login.LoggedIn) // or the sign-in service could not renew the session
             StartOffline();
         else if (!string.IsNullOrEmpty(Data.userId))
         {
@@ -105,13 +108,15 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
     SharedLoginUser[] SharedAccounts() => SharesLogins ? Login.GetUsersFromSharedKeystore(clearCache: true, manager.EnvironmentName).users : [];
 
     /// <summary>Asks the backend who is signed in. If nobody is, an anonymous account comes first.</summary>
-    protected void CheckHasAccess()
+    protected void CheckHasAccess() => manager.InternetGate.EnsureInternetReachable(() =>
     {
         if (manager.IsUserLoggedIn)
             RequestUserData();
+        else if (Login.LoggedIn)
+            RefreshSession(ChooseFirstScreen);
         else
-            manager.InternetGate.EnsureInternetReachable(LoadOrCreateStubUser);
-    }
+            LoadOrCreateStubUser();
+    });
 
     protected void RequestUserData() => manager.Service.RequireUserData(Login.CurrentUserID).Subscribe(this, OnBackendUserDataReturned, OnBackendUserDataRequestFail);
 

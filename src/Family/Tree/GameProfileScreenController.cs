@@ -9,6 +9,7 @@ public sealed class GameProfileScreenController(GameProfileManagementViewControl
         controller.OnProfileLaunched += OnProfileLaunched;
         accountManagement.OnLogout += OnLogout;
         controller.Manager = Manager.ProfileManager;
+        controller.offlineMode |= !Manager.IsUserLoggedIn;
         this.Run(controller.Refresh);
     }
 

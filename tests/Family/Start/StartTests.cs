@@ -22,7 +22,7 @@ public sealed class StartTests : IDisposable
         SharedAnonymous = 64, SharedParent = 128, SharedOwn = 256,
 
         // The world and the settings.
-        NoNetwork = 512, Revoked = 1024, BackendDown = 2048, NoSharing = 4096, HubAtStart = 8192, Referred = 16384,
+        NoNetwork = 512, Revoked = 1024, BackendDown = 2048, NoSharing = 4096, HubAtStart = 8192, Referred = 16384, SignInDown = 32768,
     }
 
     readonly Household home = Household.Online(static settings => settings["profiles"]!["syncMode"] = "Local", Household.EmptyScene, start: false);
@@ -51,7 +51,12 @@ public sealed class StartTests : IDisposable
     [InlineData(Parent | NoNetwork | HubAtStart | Referred, Game, null, 2)]
     [InlineData(Parent | NoNetwork | Unconfirmed, Offline, null, 1)]
     [InlineData(Parent | Expired, Game, null, 2)]
-    [InlineData(Parent | Expired | NoNetwork, Offline, null, 1)]
+    [InlineData(Parent | Expired | NoNetwork, Game, null, 2)]
+    [InlineData(Parent | Expired | NoNetwork | Unconfirmed, Offline, null, 1)]
+    [InlineData(Parent | Expired | SignInDown, Game, null, 2)]
+    [InlineData(Parent | Expired | SignInDown | Unconfirmed, Offline, null, 1)]
+    [InlineData(Anonymous | Expired | SignInDown, Game, null, 2)]
+    [InlineData(Parent | Expired | Revoked, Gate, Browser, 1)]
     [InlineData(Parent | Expired | Revoked | NoSharing, Gate, Browser, 1)]
     [InlineData(Parent | TokenLost, Gate, Browser, 1)]
     [InlineData(Parent | TokenLost | SharedParent, Gate, Offer, 1)]
@@ -86,7 +91,7 @@ public sealed class StartTests : IDisposable
 
     [Theory]
     [InlineData(NoNetwork)]
-    [InlineData(Parent | Expired | NoNetwork)]
+    [InlineData(Parent | Expired | NoNetwork | Unconfirmed)]
     public void Without_a_network_the_alert_comes_back_until_a_retry_succeeds(Given given)
     {
         Start(given);
@@ -222,6 +227,51 @@ public sealed class StartTests : IDisposable
     [Fact]
     public void A_parent_without_a_child_and_a_network_waits_at_an_alert_and_is_not_sent_round_in_circles()
     {
+    [Theory]
+    [InlineData(NoNetwork, Tree)]
+    [InlineData(NoNetwork | Expired, Tree)]
+    [InlineData(SignInDown | Expired, Tree)]
+    [InlineData(Revoked | Expired, "Your family account")]
+    public void Brothers_and_sisters_take_turns_unless_the_parents_login_is_refused(Given then, string behindGate)
+    {
+        Start(Parent | NoSharing);
+        Expect(Game);
+        home.Manager.ProfileManager.Add(new Profile("jonas", "Jonas"));
+        home.IsOnline = !then.HasFlag(NoNetwork);
+        home.Game.WallClock.Now += TimeSpan.FromDays(then.HasFlag(Expired) ? 1 : 0);
+        if (then.HasFlag(SignInDown))
+            home.Service.Troubles.Add(OAuthServer.TokenPath, Trouble.Status(500));
+        if (then.HasFlag(Revoked))
+            home.Service.OAuth.RevokeAll(Data.userId!);
+
+        home.TapBubble("Parents");
+        home.PassGate();
+
+        Expect(behindGate);
+        if (behindGate != Tree)
+            return;
+        Assert.Null(home.Game.World.Scenes.Active.Find("New child"));
+        home.Press("Jonas");
+        Expect(Game);
+        Assert.Equal("jonas", ProfileContextManager.Instance!.Profile.Id);
+    }
+
+    [Fact]
+    public void A_forced_sign_in_that_is_cancelled_opens_its_page_again_only_when_asked()
+    {
+        Start(Parent | TokenLost | NoSharing);
+        home.PassGate();
+        home.Press("Cancel");
+        home.Game.OpenedPages.Clear();
+
+        home.Game.Run(3);
+        Assert.Empty(home.Game.OpenedPages);
+        home.Press("Try again");
+
+        home.AnswerBrowser(Data.userId!);
+        Expect(Tree);
+    }
+
         Start(Parent | NoChild | NoNetwork | BackendDown);
         home.PassGate();
         home.WaitForText("Try again");
@@ -284,6 +334,8 @@ public sealed class StartTests : IDisposable
         if (Has(Referred))
             home.Link = "tallyvale://?referrerApp=sister";
         (home.Settings["family"]!["sharedLogInEnabled"], home.Settings["family"]!["showAppsHubAtStart"]) = (!Has(NoSharing), Has(HubAtStart));
+        if (Has(SignInDown))
+            home.Service.Troubles.Add(OAuthServer.TokenPath, Trouble.Status(500));
         (home.IsOnline, home.Scene) = (!Has(NoNetwork), null);
         home.Service.Requests.Clear();
         home.Restart();

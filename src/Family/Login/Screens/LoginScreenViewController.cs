@@ -148,7 +148,10 @@ public sealed class LoginScreenViewController : BaseLoginScreenViewController<Lo
     {
         browserIsVisible = false;
         Login.CancelAttempt();
-        ShowOptionsOrForceLogin();
+        if (loginScreenLaunchData.Action == LoginScreenLaunchData.Actions.Login)
+            view.ShowError(""); // only its button: the page would open again at once
+        else
+            ShowOptionsOrForceLogin();
     }
 
     void OnSuccessfulAuthentication(AuthorizationToken token)
