@@ -53,6 +53,8 @@ public partial class ZumloFamilyIntroController
     void SignIn(AuthorizationToken token)
     {
         token.Refresh(token); // gives it a time of issue
+        if (token.Expired || string.IsNullOrEmpty(JWTTokenDecoder.ExtractUserIDFromToken(token.access_token ?? "")))
+            throw new InvalidDataException("The new token signs nobody in.");
         Login.SetTokenAndUser(token);
     }
 

@@ -107,17 +107,20 @@ public sealed class StartTests : IDisposable
     }
 
     [Theory]
-    [InlineData("""{"errorCode":42}""", "Please try again.   [StubUser] Error #42")]
-    [InlineData("<html>", "Please try again.   [StubUser]")]
-    public void An_account_that_cannot_be_made_is_tried_again(string answer, string message)
+    [InlineData(FamilyBackend.Users, 500, """{"errorCode":42}""", "Please try again.   [StubUser] Error #42")]
+    [InlineData(FamilyBackend.Users, 500, "<html>", "Please try again.   [StubUser]")]
+    [InlineData(OAuthServer.TokenPath, 200, """{"access_token":"e30.eyJzdWIiOiJ4In0.x","expires_in":-1}""", "[StubUser] The new token")] // it names "x"
+    [InlineData(OAuthServer.TokenPath, 200, """{"access_token":"e30.e30.x","expires_in":3600}""", "[StubUser] The new token")] // it names nobody
+    public void An_account_that_cannot_be_made_or_signs_nobody_in_is_tried_again(string path, int status, string answer, string message)
     {
         Start(Nothing);
-        home.Service.Troubles.Add(FamilyBackend.Users + "/stub", Trouble.Status(500, answer), times: 1);
+        home.Service.Troubles.Add(path, Trouble.Status(status, answer), times: 1);
         home.WaitForText(message);
 
         home.Press("Try again");
 
         Expect(Game);
+        Assert.Equal(2, home.Service.RequestsTo(FamilyBackend.Users + "/stub").Length);
     }
 
     [Theory]
@@ -224,9 +227,6 @@ public sealed class StartTests : IDisposable
         Assert.Single(home.Service.RequestsTo(OAuthServer.TokenPath));
     }
 
-    [Fact]
-    public void A_parent_without_a_child_and_a_network_waits_at_an_alert_and_is_not_sent_round_in_circles()
-    {
     [Theory]
     [InlineData(NoNetwork, Tree)]
     [InlineData(NoNetwork | Expired, Tree)]
@@ -272,6 +272,9 @@ public sealed class StartTests : IDisposable
         Expect(Tree);
     }
 
+    [Fact]
+    public void A_parent_without_a_child_and_a_network_waits_at_an_alert_and_is_not_sent_round_in_circles()
+    {
         Start(Parent | NoChild | NoNetwork | BackendDown);
         home.PassGate();
         home.WaitForText("Try again");
@@ -331,11 +334,11 @@ public sealed class StartTests : IDisposable
         }
         if (Has(BackendDown))
             home.Service.Troubles.Add(FamilyBackend.Users, Trouble.Status(500));
+        if (Has(SignInDown))
+            home.Service.Troubles.Add(OAuthServer.TokenPath, Trouble.Status(500));
         if (Has(Referred))
             home.Link = "tallyvale://?referrerApp=sister";
         (home.Settings["family"]!["sharedLogInEnabled"], home.Settings["family"]!["showAppsHubAtStart"]) = (!Has(NoSharing), Has(HubAtStart));
-        if (Has(SignInDown))
-            home.Service.Troubles.Add(OAuthServer.TokenPath, Trouble.Status(500));
         (home.IsOnline, home.Scene) = (!Has(NoNetwork), null);
         home.Service.Requests.Clear();
         home.Restart();
