@@ -99,8 +99,12 @@ public sealed partial class LoginAccessController(IOAuthRxManager oAuthObservabl
         CurrentUserID = null;
     }
 
-    // Saved at once: a server may honour each refresh token only once.
-    public IObservable<AuthorizationToken> RefreshSession() => oAuthObservableManager.RefreshToken().Do(_ => session.Save()).Do(Succeed);
+    public IObservable<AuthorizationToken> RefreshSession() => oAuthObservableManager.RefreshToken().Do(token =>
+    {
+        session.Save(); // at once: a server may honour each refresh token only once
+        if (!authenticationInProgress) // whoever waits for the browser would take it for the sign-in
+            Succeed(token);
+    });
 
     public IObservable<string> Logout() => currentUserID is { Length: > 0 } userId
         ? Observable.Defer(() =>

@@ -1,3 +1,4 @@
+using System.Reactive.Threading.Tasks;
 using System.Web;
 using Quillfen.Tallyvale.Tests.Service;
 using Zumlo.Profiles;
@@ -75,6 +76,35 @@ public sealed class LoginScreenTests : IDisposable
         home.Game.WaitFor(() => home.Logged(logged));
         home.WaitForScene(scene);
         Assert.False(home.Manager.Spinner.Visible);
+    }
+
+    [Fact]
+    public void The_page_never_learns_a_token_that_is_not_the_anonymous_accounts()
+    {
+        home.Service.Troubles.Add(FamilyBackend.Users + "/parent/data", Trouble.Status(500), times: 1);
+        home.Press("Log in");
+        home.AnswerBrowser("parent"); // whose token stays, though nothing more is known of them
+        home.TapBubble("Parents");
+        home.PassGate();
+        home.Press("Log in");
+
+        var query = HttpUtility.ParseQueryString(new Uri(home.AnswerBrowser("parent")).Query);
+
+        Assert.Equal((home.Manager.Session.Data.userId, null), (query["stubUserId"], query["stubUserToken"]));
+    }
+
+    [Fact]
+    public void A_token_that_is_renewed_while_the_parent_is_in_the_browser_signs_nobody_in()
+    {
+        home.Press("Log in");
+        home.Game.WaitFor(() => home.Game.OpenedPages.Count > 0);
+        home.Game.Await(home.Manager.LoginAccessController.RefreshSession().ToTask(TestContext.Current.CancellationToken));
+        home.Game.Run(1);
+
+        home.AnswerBrowser("parent");
+
+        home.WaitForText("Who wants to play?");
+        Assert.Equal("parent", home.Manager.LoginAccessController.CurrentUserID);
     }
 
     [Fact]

@@ -139,8 +139,12 @@ public sealed class LoginScreenViewController : BaseLoginScreenViewController<Lo
             url += $"&lang={language}";
         if (authenticationAction == LogIn && loginScreenLaunchData.ForceEnterCredentials && !url.Contains(Prompt))
             url += Prompt;
-        if (Session.Data is { IsStubUser: true } stub)
-            url += $"&stubUser=true&stubUserId={Uri.EscapeDataString(stub.userId ?? "")}&stubUserToken={Uri.EscapeDataString(stub.token?.access_token ?? "")}";
+        if (Session.Data is not { IsStubUser: true } stub)
+            return url;
+        url += $"&stubUser=true&stubUserId={Uri.EscapeDataString(stub.userId ?? "")}";
+        // After a sign-in that failed halfway, the session holds the parent's token already.
+        if (stub.token is { access_token: { } token } && JWTTokenDecoder.ExtractUserIDFromToken(token) == stub.userId)
+            url += $"&stubUserToken={Uri.EscapeDataString(token)}";
         return url;
     }
 
