@@ -31,7 +31,7 @@ public sealed class RatingTests
     [InlineData("Escape Escape Close", RateAppDialogResult.FeedbackSkipped, "Rate Dialog Closed Negative Feedback")]
     public void Each_way_out_has_its_answer_and_all_fits_in_German(string steps, RateAppDialogResult answer, string analytics)
     {
-        using var home = new Household(scene: Household.EmptyScene);
+        using var home = new Household(static settings => settings["family"]!["backendSettings"]!["feedbackRelay"] = "https://relay.example", Household.EmptyScene);
         home.Game.World.Screen.Resize(960, 720);
         LocalizationSettings.Instance.SelectedLocale = "de";
         Ask(home);
@@ -84,18 +84,27 @@ public sealed class RatingTests
         Assert.Equal(user == null ? 13 : 14, form.Count);
     }
 
-    [Theory]
-    [InlineData(true, "SendUserFeedbackToSlackChannel exception:500")]
-    [InlineData(false, "name no relay")]
-    public void A_letter_that_cannot_be_sent_costs_one_line(bool hasRelay, string line)
+    [Fact]
+    public void Where_no_relay_could_pass_it_on_no_letter_is_asked_for()
     {
-        using var home = Household.Online(hasRelay ? null : static settings => settings["family"]!["backendSettings"]!["feedbackRelay"] = "", Household.EmptyScene);
+        using var home = new Household(scene: Household.EmptyScene);
+        Ask(home);
+
+        home.Game.Click("Not so much");
+
+        Assert.Equal([RateAppDialogResult.FeedbackSkipped], answers);
+    }
+
+    [Fact]
+    public void A_letter_that_cannot_be_sent_costs_one_line()
+    {
+        using var home = Household.Online(scene: Household.EmptyScene);
         home.Service.Troubles.Add(FamilyBackend.ReviewPath, Trouble.Status(500));
         Ask(home);
 
         Complain(home, "Hello");
 
-        home.Game.WaitFor(() => home.Logged(line));
+        home.Game.WaitFor(() => home.Logged("SendUserFeedbackToSlackChannel exception:500"));
         Assert.Equal([RateAppDialogResult.FeedbackSubmitted], answers);
     }
 }

@@ -82,6 +82,11 @@ public sealed class RateAppDialog : UserDialog<RateAppDialogResult>
 
     void OpenFeedback()
     {
+        if (manager is { BackendSettings.feedbackRelay: "" })
+        {
+            Skip("Rate Dialog Closed Negative Feedback", RateAppDialogResult.FeedbackSkipped);
+            return;
+        }
         analytics?.LogEvent("Rate Dialog Negative Feedback Input Box Shown");
         feedbackPanel.Active = true;
         animator.SetTrigger(ShowFeedback);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.RegularExpressions;
 
 namespace Zumlo.Family;
@@ -40,7 +41,7 @@ public sealed partial class GameProfileCreatorView(int nicknameMaxLength) : View
         SetVisible(true);
     }
 
-    public bool IsValidNickName(string text) => text.Length <= nicknameMaxLength && nickNameValidationPattern.IsMatch(text);
+    public bool IsValidNickName(string text) => new StringInfo(text).LengthInTextElements <= nicknameMaxLength && nickNameValidationPattern.IsMatch(text);
 
     public void ClearInput() => input.Text = "";
 

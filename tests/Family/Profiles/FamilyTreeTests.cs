@@ -97,6 +97,7 @@ public sealed class FamilyTreeTests : IDisposable
     [InlineData("美羽", true)]
     [InlineData("Maximilian", true)]
     [InlineData("Maximiliane", false)]
+    [InlineData("Åsa Marí 👧🏽", true)] // ten signs, of more codes
     public void A_nickname_needs_one_sign_that_can_be_read(string nickname, bool isValid) =>
         Assert.Equal(isValid, new GameProfileCreatorView(10).IsValidNickName(nickname));
 
@@ -115,8 +116,8 @@ public sealed class FamilyTreeTests : IDisposable
         Game.Click("Logout");
         Game.Step();
 
-        Assert.Empty(home.Nicknames());
         Assert.Equal(1, completions);
+        Assert.Empty(home.Nicknames());
         Assert.False(home.Manager.LoginAccessController.LoggedIn);
         Assert.StartsWith("auto_", home.Manager.Session.GetUserId());
         Assert.Equal(BackendEnvironment.stage, new Session(home.Manager.Session.Storage).Data.backendEnvironment);
