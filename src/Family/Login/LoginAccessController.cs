@@ -99,11 +99,17 @@ public sealed partial class LoginAccessController(IOAuthRxManager oAuthObservabl
         CurrentUserID = null;
     }
 
-    public IObservable<AuthorizationToken> RefreshSession() => oAuthObservableManager.RefreshToken().Do(token =>
+    // Stored at once, also when nobody waits any more: a server may honour each refresh token only once.
+    public IObservable<AuthorizationToken> RefreshSession() => Observable.Defer(() =>
     {
-        session.Save(); // at once: a server may honour each refresh token only once
-        if (!authenticationInProgress) // whoever waits for the browser would take it for the sign-in
-            Succeed(token);
+        var renewal = oAuthObservableManager.RefreshToken().Do(token =>
+        {
+            session.Save();
+            if (!authenticationInProgress) // whoever waits for the browser would take it for the sign-in
+                Succeed(token);
+        }).Replay();
+        renewal.Connect();
+        return renewal;
     });
 
     public IObservable<string> Logout() => currentUserID is { Length: > 0 } userId

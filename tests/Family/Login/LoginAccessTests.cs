@@ -80,6 +80,19 @@ public sealed class LoginAccessTests : IDisposable
     }
 
     [Fact]
+    public void A_renewed_token_is_stored_even_if_nobody_waits_for_it_any_more()
+    {
+        var token = SignIn();
+        var first = token.refresh_token;
+
+        Login.RefreshSession().Subscribe().Dispose();
+        home.Game.WaitFor(() => token.refresh_token != first);
+        home.Restart();
+
+        Assert.NotEqual(first, Session.AuthorizationToken!.refresh_token);
+    }
+
+    [Fact]
     public void An_older_session_gets_its_device_secret_out_of_the_token()
     {
         var token = SignIn();
