@@ -28,7 +28,7 @@ public sealed class ProfileStateCloudSynchronizer(
     {
         try
         {
-            if (inCloud?.Data != null && StateManager.GetState()?.Data is { } saved && saved.AsSpan().SequenceEqual(inCloud.Data))
+            if (inCloud?.Data is { } sent && StateManager.GetState()?.Data is { } saved && saved.AsSpan().SequenceEqual(sent))
                 StateManager.SetState(null);
             else
                 Log.Info($"The game of {Entity} stays on this device: the cloud may not have all of it");
