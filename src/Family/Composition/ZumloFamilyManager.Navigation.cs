@@ -8,6 +8,8 @@ namespace Zumlo.Family;
 // The ways between the game, the parents' area and the hub. Nobody waits for them.
 public sealed partial class ZumloFamilyManager
 {
+    const float PatienceWithRenewal = 3;
+
     bool parentAccessGranted;
     Task quickMenuLoad = Task.CompletedTask;
 
@@ -43,10 +45,13 @@ public sealed partial class ZumloFamilyManager
         SceneTransitioner.Start(async (token, _) =>
         {
             var profile = ProfileManager.Current ?? new Profile();
+            var former = ProfileSessionManager.GetCurrent()?.Profile;
             var hasCloudAnswered = await TrySynchronize(ProfileManager.Current, token);
             if ((hasCloudAnswered || !HasCloud) && new ProfileAutoStateTransferor(ProfileStateManagerFactory).TryAutoStateTransfer(profile))
                 await TrySynchronize(profile, token); // before the child plays on another computer
             await ProfileSessionManager.Start(profile);
+            if (former != null && !former.Equals(profile))
+                TrySynchronize(ProfileManager.Get(former.Id), CancellationToken.None).Forget($"sending the game of {former}"); // its last save came after its session
         });
     }
 
@@ -116,10 +121,8 @@ public sealed partial class ZumloFamilyManager
         try
         {
             var synchronizer = ProfileSynchronizerManager.GetOrCreate(profile); // without a network too: it sends what is played once there is one
-            if (!IsInternetReachable)
+            if (!IsInternetReachable || LoginAccessController.SessionExpired && !await TryRenewSession(token))
                 return false;
-            if (LoginAccessController.SessionExpired) // an hour of play is enough for that
-                await LoginAccessController.RefreshSession().DefaultIfEmpty().ToTask(token);
             await ProfileManager.Synchronize(profile, token);
             return synchronizer is not ProfileSynchronizerStub;
         }
@@ -129,5 +132,13 @@ public sealed partial class ZumloFamilyManager
             Log.Warning($"Impossible to synchronize, start anyways {profile}");
         }
         return false;
+    }
+
+    /// <summary>After hours of play the token has run out. A child does not wait long for a new one, but the renewal is never cut off: the login may depend on it.</summary>
+    async Task<bool> TryRenewSession(CancellationToken token)
+    {
+        var (renewal, until) = (LoginAccessController.RefreshSession().DefaultIfEmpty().ToTask(CancellationToken.None).WrapResultOrException(), Clock.Time + PatienceWithRenewal);
+        await After.Until(() => renewal.IsCompleted || Clock.Time >= until, token);
+        return renewal.IsCompleted && (await renewal).IsSuccess;
     }
 }

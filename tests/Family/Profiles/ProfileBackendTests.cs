@@ -127,8 +127,10 @@ public sealed class ProfileBackendTests : IDisposable
         Assert.NotNull(cloud.Read(parent, mila.GetCloudResourcePath("state")));
     }
 
-    [Fact]
-    public void A_child_who_takes_over_after_hours_of_play_still_gets_the_game_from_the_cloud()
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 0)]
+    public void A_child_who_takes_over_after_hours_of_play_still_gets_the_game_from_the_cloud_if_the_token_can_be_renewed(bool isSignInDown, int expected)
     {
         home.Service.Get<Storage>().Open();
         BecomeParentWhoCanStay();
@@ -139,9 +141,11 @@ public sealed class ProfileBackendTests : IDisposable
             here.SetState(null);
 
         home.Game.WallClock.Now += TimeSpan.FromHours(2);
+        if (isSignInDown)
+            home.Service.Troubles.Add(OAuthServer.TokenPath, Trouble.Status(500));
         Play(mila);
 
-        Assert.Equal(2, home.DiamondsOf(mila.Id));
+        Assert.Equal(expected, home.DiamondsOf(mila.Id));
     }
 
     [Fact]

@@ -88,6 +88,21 @@ public sealed class ResumeTests : IDisposable
     }
 
     [Fact]
+    public void What_a_child_played_last_is_sent_when_another_takes_over()
+    {
+        home.AddChild("Jonas");
+        Leave(1);
+        Game.Run(1);
+        Played.Status.m_DataDiamondManager.achieved = 1;
+        Played.Save();
+
+        Game.Click("Jonas");
+        Game.Run(3);
+
+        Assert.Equal(1, DiamondsInCloud());
+    }
+
+    [Fact]
     public void A_slow_cloud_lets_the_child_play_on_and_the_game_is_still_saved()
     {
         var context = ProfileContextManager.Instance;
