@@ -68,6 +68,7 @@ public sealed class LoginFlowTests : IDisposable
     }
 
     [Theory]
+    [InlineData(OAuthServer.TokenPath)]
     [InlineData("/api/v2/profiles/me")]
     [InlineData("/api/v2/groups")]
     public void A_sign_in_that_is_cancelled_after_the_browser_has_answered_ends_the_browsers_session_too(string path)

@@ -66,6 +66,30 @@ public sealed class OAuthTests : SignInRig
         Assert.Equal(0, StatusOf(Redirect));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_token_reaches_only_those_who_waited_when_its_code_came(bool isCancelled)
+    {
+        var release = new TaskCompletionSource();
+        var exchange = service.Troubles.Add(OAuthServer.TokenPath, Trouble.HeldUntil(release.Task), times: 1);
+        using var cancellation = new CancellationTokenSource();
+        var first = manager.AuthenticateAsync(cancellation.Token);
+        game.Await(OAuthServer.Pick(game.OpenedPages[^1], "mia"));
+        game.WaitFor(() => exchange.Hits > 0);
+        if (isCancelled)
+            cancellation.Cancel();
+
+        var next = manager.AuthenticateAsync(Never);
+        release.SetResult();
+        game.WaitFor(static () => Engine.WebRequest.Underway == 0);
+        game.Step();
+
+        Assert.Equal((isCancelled, isCancelled, false), (first.IsCanceled, manager.CurrentToken == null, next.IsCompleted));
+        Assert.Same(As("noah", next), manager.CurrentToken);
+        Assert.NotSame(manager.CurrentToken, isCancelled ? null : game.Await(first));
+    }
+
     [Fact]
     public void A_code_with_a_wrong_state_is_never_exchanged()
     {

@@ -56,7 +56,7 @@ public sealed class LoginAccessController(
         catch (Exception e)
         {
             // The browser has let somebody in, and would let the next one in under that name.
-            if (hasToken || e is OAuthException { IsPortBusy: false })
+            if (hasToken || oAuthManager is OAuthManager { HasBrowserAnswered: true })
                 EndBrowserSession();
             if (e is OperationCanceledException)
                 throw;

@@ -2,7 +2,7 @@ using System.Net;
 using System.Reactive.Linq;
 using Vexo.Backend.Browser;
 using Zumlo.Profiles;
-using Waiters = System.Collections.Generic.List<System.IObserver<Vexo.Backend.OAuth.AuthorizationToken>>;
+using Waiter = System.IObserver<Vexo.Backend.OAuth.AuthorizationToken>;
 
 namespace Vexo.Backend.OAuth;
 
@@ -14,9 +14,10 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
 {
     const string UsualPage = "OAuthManager: redirectHtmlPage";
 
-    readonly Waiters signIns = [], renewals = [];
+    readonly List<Waiter> signIns = [], renewals = [];
     readonly HashSet<AuthorizationToken> beingRenewed = new(ReferenceEqualityComparer.Instance);
     Attempt? authenticationRoutine;
+    int cancellations;
 
     public event AuthorizationTokenEvent? AuthorizationTokenReady;
     public event AuthenticationEvent? AuthenticationCancelled;
@@ -29,6 +30,9 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
 
     public OAuthSettings Settings { get; set; } = new();
     public AuthorizationToken? CurrentToken { get; set; }
+
+    /// <summary>Whether the last sign-in has had an answer from its page. From then on somebody may be signed in there.</summary>
+    public bool HasBrowserAnswered { get; private set; }
 
     /// <summary>Sent with every token, refresh and revoke request.</summary>
     public Dictionary<string, string> AdditionalHeadersParameters { get; } = [];
@@ -64,14 +68,15 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
             EndAttempt();
             if (e is not OAuthException failure)
                 throw;
-            Fail(signIns, failure);
+            Fail([.. signIns], failure);
         }
     }
 
-    /// <summary>Ends the wait for the browser. A code that has already come is still exchanged.</summary>
+    /// <summary>Ends the wait for the browser. A code that has already come is still exchanged, but its token reaches nobody.</summary>
     public void CancelAuthentication()
     {
         Log.Info("Cancelling OAuth process");
+        cancellations++;
         if (authenticationRoutine == null)
             return;
         EndAttempt();
@@ -100,7 +105,7 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         protocol.AccountTokenError += _ =>
         {
             beingRenewed.Remove(token);
-            Fail(renewals, protocol.TokenFailure!);
+            Fail([.. renewals], protocol.TokenFailure!);
         };
         protocol.AccountTokenReceived += renewed =>
         {
@@ -108,7 +113,7 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
             // A server may leave the refresh token out: the old one then stays good.
             renewed.refresh_token ??= token.RefreshToken;
             token.Refresh(renewed);
-            Succeed(renewals, token);
+            Succeed([.. renewals], token);
         };
         this.Run(life => protocol.DoRefreshRequest(Settings.clientId, Settings.clientSecret, Settings.tokenEndpoint, token, life));
     }
@@ -134,6 +139,7 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
     void Begin()
     {
         Log.Info("authentication 0");
+        HasBrowserAnswered = false;
         var attempt = authenticationRoutine = new(this, NewProtocol(), World.MainLoop);
         Log.Info("authentication 1");
         deepLinkListener?.AuthorizationCodeReceived += attempt.OnCode;
@@ -169,16 +175,29 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
     void TakeCode(OAuthAuthentication protocol, string code, string? state)
     {
         Log.Info("authentication 7");
+        HasBrowserAnswered = true;
         EndAttempt();
+        // Whoever comes while the code is exchanged is somebody else, and waits for a code of their own.
+        var (waiters, cancellationsBefore) = (signIns.ToArray(), cancellations);
         if (protocol.VerifyAndResetState(state))
         {
-            protocol.AccountTokenError += _ => Fail(signIns, protocol.TokenFailure!);
-            protocol.AccountTokenReceived += token => Succeed(signIns, CurrentToken = token);
+            protocol.AccountTokenError += _ =>
+            {
+                if (IsWanted())
+                    Fail(waiters, protocol.TokenFailure!);
+            };
+            protocol.AccountTokenReceived += token =>
+            {
+                if (IsWanted())
+                    Succeed(waiters, CurrentToken = token);
+            };
             this.Run(life => protocol.DoTokenRequest(code, Settings.redirectUri, Settings.clientId, Settings.clientSecret, Settings.tokenEndpoint, life));
         }
         else
-            Fail(signIns, new("failed authentication status check"));
+            Fail(waiters, new("failed authentication status check"));
         BrowserUtils.PlatformBrowser.Dismiss();
+
+        bool IsWanted() => cancellations == cancellationsBefore;
     }
 
     void TakeRefusal(OAuthAuthentication protocol, string error, string? state)
@@ -186,8 +205,9 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         // Any page in the browser can call our port: only the service knows the state.
         if (!protocol.IsOwnState(state))
             return;
+        HasBrowserAnswered = true;
         EndAttempt();
-        Fail(signIns, new($"Error : {error}") { Error = error });
+        Fail([.. signIns], new($"Error : {error}") { Error = error });
         BrowserUtils.PlatformBrowser.Dismiss();
     }
 
@@ -202,24 +222,24 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         attempt.Loopback?.Dispose();
     }
 
-    static IObservable<AuthorizationToken> Joining(Waiters waiters) => Observable.Create<AuthorizationToken>(waiter =>
+    static IObservable<AuthorizationToken> Joining(List<Waiter> waiters) => Observable.Create<AuthorizationToken>(waiter =>
     {
         waiters.Add(waiter);
         return new Unsubscriber<AuthorizationToken>(waiters, waiter);
     });
 
-    void Succeed(Waiters waiters, AuthorizationToken token)
+    void Succeed(Waiter[] waiters, AuthorizationToken token)
     {
         AuthorizationTokenReady?.Invoke(token);
-        foreach (var waiter in waiters.ToArray())
+        foreach (var waiter in waiters)
             waiter.OnNext(token);
     }
 
-    void Fail(Waiters waiters, OAuthException failure)
+    void Fail(Waiter[] waiters, OAuthException failure)
     {
         AuthorizationError?.Invoke(failure.Message);
         AuthorizationFailed?.Invoke(failure);
-        foreach (var waiter in waiters.ToArray())
+        foreach (var waiter in waiters)
             waiter.OnError(failure);
     }
 
