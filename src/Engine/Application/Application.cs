@@ -16,7 +16,7 @@ public sealed class Application(string dataFolder, CultureInfo language)
     readonly Notice<Unit> quitting = new("quitting");
     readonly Notice<List<Task>> ending = new("ending");
     readonly List<Task> lastWork = [];
-    readonly Notice<string> linkActivated = new("link activated");
+    readonly Notice<string> linkActivated = new("link activated"), pageMissed = new("page missed");
 
     public string DataFolder { get; } = dataFolder;
 
@@ -55,6 +55,9 @@ public sealed class Application(string dataFolder, CultureInfo language)
     /// <summary>Shows a web page in the system's browser. A game without a window only notes the address.</summary>
     public Action<string> OpenPage { get; set; } = Browser.Open;
 
+    /// <summary>The address of a page that no browser has shown.</summary>
+    public IObservable<string> PageMissed => pageMissed;
+
     /// <summary>Whether the machine is on any network. A game without a window always is, unless its test says otherwise.</summary>
     public Func<bool> IsInternetReachable { get; set; } = static () => NetworkInterface.GetIsNetworkAvailable();
 
@@ -82,6 +85,9 @@ public sealed class Application(string dataFolder, CultureInfo language)
 
     /// <summary>Ends the program after this frame, as if its window were closed.</summary>
     public void Quit() => IsQuitting = true;
+
+    /// <summary>For whoever opens the pages.</summary>
+    public void MissPage(string address) => pageMissed.Tell(address);
 
     internal void SetPaused(bool value)
     {

@@ -67,4 +67,38 @@ public sealed class DataFolderTests : IDisposable
     [Fact]
     public void A_refused_address_is_told_without_its_query() =>
         Assert.DoesNotContain("secret", Assert.Throws<ArgumentException>(static () => Browser.Open("file:///page?token=secret")).Message);
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_page_that_no_browser_shows_is_told(bool hasOpener)
+    {
+        if (!OperatingSystem.IsLinux())
+        {
+            Assert.Skip("Other systems bring a browser.");
+            return;
+        }
+        using var game = new HeadlessGame();
+        List<string> missed = [];
+        using var listener = game.World.Application.PageMissed.Subscribe(missed.Add);
+        if (hasOpener)
+        {
+            File.WriteAllText(In("xdg-open"), "#!/bin/sh\nexit 3\n");
+            File.SetUnixFileMode(In("xdg-open"), UnixFileMode.UserRead | UnixFileMode.UserExecute);
+        }
+        var path = Environment.GetEnvironmentVariable("PATH");
+        Environment.SetEnvironmentVariable("PATH", folder);
+        try
+        {
+            Browser.Open("https://login.example/?token=secret");
+            game.WaitFor(() => missed.Count > 0);
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable("PATH", path);
+        }
+
+        Assert.Equal(["https://login.example/?token=secret"], missed);
+        Assert.DoesNotContain(game.Lines, static line => line.ToString().Contains("secret"));
+    }
 }
