@@ -144,7 +144,7 @@ public sealed class LoginTests : SignInRig
         game.WaitFor(() => manager.CurrentToken.RefreshToken != usedUp);
         game.Step();
 
-        Restart(Students);
+        Restart(Students, isCrash: true);
 
         Assert.NotEqual(usedUp, manager.CurrentToken.RefreshToken);
     }
@@ -204,9 +204,10 @@ public sealed class LoginTests : SignInRig
 
     DiagnosticsReporter Reporter() => new(new() { endPoint = service.Get<DiagnosticsRoutes>().Endpoint }, new DiagnosticsFolderReportBuilder(new()));
 
-    void Restart(IUserService<IUserInfo> users)
+    void Restart(IUserService<IUserInfo> users, bool isCrash = false)
     {
-        storage.Save();
+        if (!isCrash)
+            storage.Save();
         (storage, manager.CurrentToken) = (AppFile(), null);
         storage.Load();
         login = new(manager, users, storage);

@@ -60,6 +60,8 @@ public sealed class LoginAccessController(
                 EndBrowserSession();
             if (e is OperationCanceledException)
                 throw;
+            if (e is OAuthException { IsDeclined: true })
+                throw new OperationCanceledException("The user chose not to sign in", e);
             throw new LoginAccessException("Something went wrong when logging in", e);
         }
         finally
@@ -143,19 +145,29 @@ public sealed class LoginAccessController(
         OnCurrentUserChanged?.Invoke(user);
     }
 
-    void Persist() => dataStorage.SetString(SaveKey, serializer.Serialize(new State { token = AuthorizationToken, userInfo = CurrentUser }));
+    void Persist()
+    {
+        dataStorage.SetString(SaveKey, serializer.Serialize(new State { token = AuthorizationToken, userInfo = CurrentUser }));
+        Write();
+    }
 
     void EraseSession()
     {
         dataStorage.DeleteKey(SaveKey);
         dataStorage.LeaveNoTrace();
+        Write();
+    }
+
+    // At once: a crash would bring back a session that has ended, or a refresh token that is used up.
+    void Write()
+    {
         try
         {
             dataStorage.Save();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"The session stays on the disk until the next save: {e.Message}");
+            Log.Error($"The session is not on the disk before the next save: {e.Message}");
         }
     }
 

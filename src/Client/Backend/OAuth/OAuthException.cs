@@ -16,8 +16,14 @@ public sealed class OAuthException(string message, Exception? innerException = n
 
     public bool IsInvalidGrant => Error == "invalid_grant";
 
+    /// <summary>The user has said no on the sign-in page.</summary>
+    public bool IsDeclined => Status == 0 && Error == "access_denied";
+
     /// <summary>Another program holds the port on which the browser would answer.</summary>
     public bool IsPortBusy { get; init; }
+
+    /// <summary>Nothing on this machine shows the sign-in page.</summary>
+    public bool IsBrowserMissing { get; init; }
 }
 
 /// <summary>A step of signing in or out that cannot be taken now.</summary>

@@ -48,6 +48,8 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         return new(nameof(OAuthManager)) { new OAuthManager(listener), listener };
     }
 
+    protected override void OnCreated() => World.Application.PageMissed.Subscribe(this, _ => MissBrowser());
+
     protected override void OnDestroyed() => EndAttempt();
 
     public void OverrideSettings(OAuthSettings settings) => Settings = settings;
@@ -209,6 +211,14 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         EndAttempt();
         Fail([.. signIns], new($"Error : {error}") { Error = error });
         BrowserUtils.PlatformBrowser.Dismiss();
+    }
+
+    void MissBrowser()
+    {
+        if (authenticationRoutine == null)
+            return;
+        EndAttempt();
+        Fail([.. signIns], new("No browser shows the sign-in page") { IsBrowserMissing = true });
     }
 
     void EndAttempt()
