@@ -34,6 +34,12 @@ public sealed class UserChoiceDialog : UserDialog<bool>
     protected override void OnRequestDisposed() => observer = null;
     protected override void OnRequestEscaped() => Answer(!Cancellable);
 
+    protected override void OnRequestEntered()
+    {
+        if (!Cancellable && okButton.Owner.Active)
+            Confirm();
+    }
+
     void Confirm() => Answer(true);
     void Cancel() => Answer(false);
 

@@ -42,11 +42,16 @@ public abstract class UserDialog<T> : UserDialog, IUserDialog<T>
     protected abstract void OnRequestSubscribed(IObserver<T> observer, string title, string message, string ok, string? cancel, object[] args);
     protected abstract void OnRequestDisposed();
     protected abstract void OnRequestEscaped();
+    protected virtual void OnRequestEntered() { }
 
-    // The Escape that has led to this question is not its answer.
+    // The key that has led to this question is not its answer.
     protected override void OnFrame()
     {
-        if (IsWaitingForUser && Clock.Frame > askedInFrame && World.Input.WasPressed(Key.Escape))
+        if (!IsWaitingForUser || Clock.Frame <= askedInFrame)
+            return;
+        if (World.Input.WasPressed(Key.Escape))
             OnRequestEscaped();
+        else if (World.Input.WasPressed(Key.Enter))
+            OnRequestEntered();
     }
 }
