@@ -4,6 +4,7 @@ using System.Text;
 using Quillfen.AccountServices.InputCode;
 using Quillfen.Tallyvale.Tests.Service;
 using Vexo.Backend.OAuth;
+using Vexo.Backend.UserBackend;
 using static Quillfen.AccountServices.InputCode.CodeInputItemView.CodeElementState;
 
 namespace Quillfen.Tallyvale.Tests;
@@ -90,32 +91,66 @@ public sealed class LoginFlowTests : IDisposable
         Assert.DoesNotContain(Game.Lines, static line => line.Level == LogLevel.Error);
     }
 
-    [Fact]
-    public void With_an_expired_session_and_no_network_the_logout_button_says_why_nothing_happens()
+    [Theory]
+    [InlineData(null)]
+    [InlineData("cut")]
+    [InlineData("silence")]
+    [InlineData("400")]
+    public void However_old_a_sign_in_is_and_whatever_becomes_of_its_renewal_there_is_a_way_out(string? trouble)
     {
         pc.SignIn("teacher");
-        service.Unplug();
-        Game.WallClock.Advance(TimeSpan.FromDays(1));
-        AskForLogout();
-        pc.See(NoNetwork);
-        service.Troubles.Reset();
-        pc.Press("OK");
+        pc.Settle();
+        Game.WallClock.Advance(TimeSpan.FromHours(2));
+        if (trouble != null)
+            service.Troubles.Add(OAuthServer.TokenPath, Trouble.Named(trouble));
 
-        AskForLogout();
-        Game.WaitFor(() => !pc.Login.SessionExpired);
-        pc.Linger();
-        AskForLogout();
+        Game.Run(0.7);
+        Game.Click("User Line");
+        pc.Press("Log out");
         pc.Press("Yes");
 
         pc.See(Choice);
-        Assert.False(pc.Login.LoggedIn || pc.Resolve<TeacherMode>().Active);
+        Assert.Equal((false, false, true), (pc.Login.LoggedIn, pc.Resolve<TeacherMode>().Active, IsBrowserSignedOut));
+    }
 
-        void AskForLogout()
-        {
-            Game.Run(0.7);
-            Game.Click("User Line");
-            pc.Press("Log out");
-        }
+    [Theory]
+    [InlineData(OAuthServer.TokenPath)]
+    [InlineData("/v")]
+    public void A_returning_student_waits_no_longer_for_a_silent_network_than_between_two_players(string path)
+    {
+        pc.SignIn("mia");
+        pc.Settle();
+        var silence = service.Troubles.Add(path, Trouble.Silence);
+        Game.WallClock.Advance(TimeSpan.FromHours(2));
+
+        pc.Finish(pc.Sessions.GetCurrent()!.Quit());
+        var start = Clock.Time;
+        pc.See("Welcome back, Mia!");
+
+        Assert.True(silence.Hits > 0);
+        Assert.InRange(Clock.Time - start, 3, 5);
+    }
+
+    [Fact]
+    public void Who_chooses_not_to_sign_in_is_back_at_the_carriages_without_a_word()
+    {
+        pc.Press(Choice);
+        Game.WaitFor(() => PagesOfSignIn == 1);
+        Game.Await(OAuthServer.Pick(Game.OpenedPages[^1], OAuthServer.Nobody));
+        pc.Linger();
+
+        Assert.Equal(0, pc.Resolve<IUserDialogManager>().RequestCount);
+        pc.SignIn("mia");
+    }
+
+    [Fact]
+    public void A_browser_that_does_not_come_up_is_told()
+    {
+        Game.World.Application.OpenPage = Game.World.Application.MissPage;
+
+        pc.Press(Choice);
+
+        pc.See("The login needs a browser");
     }
 
     [Theory]
@@ -240,7 +275,8 @@ public sealed class LoginFlowTests : IDisposable
 
         pc.TypeCode("owls7");
         pc.See(message);
-        pc.Press(button);
+        pc.See(button);
+        pc.Press(Key.Enter);
         pc.TypeCode("owls7");
 
         pc.See("Hi Zoë!");
@@ -389,9 +425,37 @@ public sealed class TeacherOnlyLoginTests
         pc.Game.WaitFor(() => pc.Game.OpenedPages.Count == 1);
         pc.Press("Cancel");
 
+        foreach (var person in (string[])[OAuthServer.Nobody, "teacher"])
+        {
+            pc.See("Log in");
+            var pages = pc.Game.OpenedPages.Count;
+            pc.Press("Log in");
+            pc.Game.WaitFor(() => pc.Game.OpenedPages.Count > pages);
+            pc.Game.Await(OAuthServer.Pick(pc.Game.OpenedPages[^1], person));
+        }
+        pc.Reach(AccountScenes.MainMenu);
+    }
+
+    [Fact]
+    public void Where_a_child_was_the_last_to_sign_in_a_teacher_gets_in()
+    {
+        var service = TestService.Fresh();
+        using var pc = new SchoolComputer(service, static accounts => accounts["loginAccessMode"] = "Teacher");
+        pc.See("Log in");
+        pc.Resolve<IUserTypeManager>().UserType = UserType.Student;
+        var child = pc.Login.Login(CancellationToken.None);
+        pc.Game.WaitFor(() => pc.Game.OpenedPages.Count == 1);
+        pc.Game.Await(OAuthServer.Pick(pc.Game.OpenedPages[^1], "mia"));
+        pc.Game.Await(child);
+
+        pc.Restart();
+        pc.Game.WaitFor(() => pc.Game.OpenedPages.Contains(service.OAuth.LogoutEndpoint));
         pc.Press("Log in");
         pc.Game.WaitFor(() => pc.Game.OpenedPages.Count == 2);
+        Assert.Contains("user_type=user", pc.Game.OpenedPages[^1]);
         pc.Game.Await(OAuthServer.Pick(pc.Game.OpenedPages[^1], "teacher"));
+
         pc.Reach(AccountScenes.MainMenu);
+        Assert.IsType<UserTeacherInfo>(pc.Login.CurrentUser);
     }
 }

@@ -105,8 +105,10 @@ public sealed class StudentJourneyTests
         pc.PickApples(apples);
     }
 
+    /// <summary>After a long lesson: the sign-in has grown old.</summary>
     static void LogOut(SchoolComputer pc)
     {
+        pc.Game.WallClock.Advance(TimeSpan.FromHours(2));
         pc.Game.Click(pc.Game.World.Scenes.FindObject("Status Button")!.GetBelow<Button>()!);
         pc.Press("Log out");
         pc.See("Your teacher code");

@@ -1,4 +1,5 @@
 using Newtonsoft.Json;
+using Quillfen.AccountServices.Profiles.Synchronization;
 using Vexo.Backend.OAuth;
 using Vexo.Persistence;
 using static Quillfen.AccountServices.Localization.LegacyLocalizationManager;
@@ -46,6 +47,25 @@ public static class LoginAccessControllerExtensions
     /// <summary>Only the server's no, or a missing refresh token, ends a session: a child whose network is away plays on.</summary>
     public static bool IsRefusal(this LoginAccessException failedRenewal) => failedRenewal.InnerException is OAuthException { IsRefusal: true } or LoginException;
 
+    /// <summary>Patience with servers on the way into the game and out of it.</summary>
+    public static TimeLimit Patience(CancellationToken token) => TimeLimit.OnGameTime(GameHandover.Patience, token);
+
+    /// <summary>The user of the saved session, renewed if it has expired. Whom the network leaves without an answer goes on.</summary>
+    public static async Task<IUserInfo> ResumeSession(this ILoginAccessController controller, TimeLimit patience)
+    {
+        // Only the wait ends: a renewal that is cut off can cost the login.
+        var renewal = controller.CheckOrRefreshSession(CancellationToken.None);
+        LetEnd(renewal).Forget("the renewal of a session");
+        try
+        {
+            return await renewal.Within(patience.Token);
+        }
+        catch (Exception e) when (controller.CurrentUser != null && (patience.HasExpired || e is LoginAccessException failure && !failure.IsRefusal()))
+        {
+            return controller.CurrentUser;
+        }
+    }
+
     public static Task<IUserInfo> ForceLogout(this ILoginAccessController controller) => controller switch
     {
         ILoginAccessForceLogoutController forcing => forcing.ForceLogout(),
@@ -61,6 +81,7 @@ public static class LoginAccessControllerExtensions
         {
             _ when error.IsNetwork() => NoConnexion_Message,
             { InnerException: OAuthException { IsPortBusy: true } } => Text("Quillfen.Login.PortBusy.Message"),
+            { InnerException: OAuthException { IsBrowserMissing: true } } => Text("Quillfen.Login.NoBrowser.Message"),
             _ => null,
         };
         if (known == null)
@@ -186,17 +207,18 @@ public static class LoginAccessControllerExtensions
             call.Cancel();
         }
 
-        // Cancelled in the middle of a synchronisation, it ends as a failure.
-        static async Task LetEnd(Task lost)
+    }
+
+    // Whoever waited for it may have left: cancelled in the middle of a synchronisation, a login ends as a failure.
+    static async Task LetEnd(Task work)
+    {
+        try
         {
-            try
-            {
-                await lost;
-            }
-            catch (LoginAccessException e)
-            {
-                Log.Info($"Ended after it was cancelled: {e.Message}");
-            }
+            await work;
+        }
+        catch (Exception e) when (e is LoginException or LoginAccessException)
+        {
+            Log.Info($"A login, renewal or logout has ended: {e.Message}");
         }
     }
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillfen.AccountServices.Profiles.Synchronization;
 using Quillfen.SceneFieldUtility;
 using Vexo.Backend.OAuth;
 
@@ -48,6 +49,7 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> loginAcc
         try
         {
             spinner?.SetVisible(true, this);
+            LetGo().Forget("the sign of waiting for a session");
             if (!await IsRefused(check.Token))
                 return;
             DebugLog($"===> Login session expired, logging out. User: {Login.CurrentUser}");
@@ -59,9 +61,22 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> loginAcc
         finally
         {
             cancellationTokenSource = null;
+            Hide();
+            DebugLog("===> CheckLogoutRefresh finally");
+        }
+
+        // The sign of waiting keeps all hands off the game, and a silent network is no reason for that.
+        async Task LetGo()
+        {
+            await After.Seconds(GameHandover.Patience, check.Token);
+            if (cancellationTokenSource == check)
+                Hide();
+        }
+
+        void Hide()
+        {
             if (spinner is { IsAlive: true })
                 spinner.SetVisible(false, this);
-            DebugLog("===> CheckLogoutRefresh finally");
         }
     }
 

@@ -40,12 +40,13 @@ public class LoginAccessUserViewController(
         UserView.Status.State = loginAccess.LoggedIn ? ViewState.Ok : ViewState.Error;
     }
 
-    /// <summary>Renews an expired session. The line follows by itself, and stays as it is if that fails.</summary>
+    /// <summary>Renews an expired session, and waits no longer than a few seconds for it. The line follows by itself, and stays as it is if that fails.</summary>
     public async Task CheckSession(CancellationToken token)
     {
+        using var patience = LoginAccessControllerExtensions.Patience(token);
         try
         {
-            await loginAccess.CheckOrRefreshSession(token);
+            await loginAccess.ResumeSession(patience);
         }
         catch (Exception e) when (e is LoginException or LoginAccessException)
         {
@@ -73,10 +74,10 @@ public class LoginAccessUserViewController(
         try
         {
             simpleDialogView.Profile = new() { name = UserView.UserName };
-            if (loginAccess.LoggedInAndSessionValid())
+            // What was played can be sent only with a valid session. Without one the logout has other ways out.
+            await CheckSession(request.Token);
+            if (loginAccess.LoggedIn)
                 await loginAccess.LogoutWithUserDialog(simpleDialogView, userDialog, allowedRetries: 1, allowForceQuit: true, request.Token);
-            else if (loginAccess.LoggedIn)
-                await loginAccess.CheckOrRefreshSession(request.Token);
         }
         catch (LoginAccessException e)
         {

@@ -6,7 +6,7 @@ namespace Quillfen.AccountServices.Profiles.Synchronization;
 public sealed class GameHandover(Lazy<ISynchronizerManager<IProfile>> synchronizers)
 {
     /// <summary>Seconds: no child waits long for a slow network.</summary>
-    const float Patience = 3;
+    public const float Patience = 3;
 
     /// <summary>Before play, or the child would go on from a game that it has outgrown on another computer.</summary>
     public async Task Fetch(IProfile profile)

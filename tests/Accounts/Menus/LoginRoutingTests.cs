@@ -140,6 +140,22 @@ public sealed class LoginRoutingTests : IDisposable, IConnectionChecker, IUserPl
         Assert.Null(room.Game.World.Modals.Top);
     }
 
+    [Fact]
+    public void After_an_absence_a_silent_service_keeps_nobody_from_playing_on_for_long()
+    {
+        var login = new ScriptedLogin { SessionExpired = true, Answer = static token => After.Seconds(20, token) };
+        using var check = new LoginRefreshController(new(() => login), room.Resolve<Lazy<SpinnerView>>(), new(), room.Game.World);
+
+        check.OnApplicationResume(TimeSpan.FromSeconds(11));
+        room.Game.Run(2.5);
+        Assert.NotNull(room.Game.World.Modals.Top);
+        room.Game.Run(1);
+        Assert.Null(room.Game.World.Modals.Top);
+
+        room.Game.Run(17);
+        Assert.False(login.SessionExpired);
+    }
+
     [Theory]
     [InlineData("{ not json")]
     [InlineData("{}")]

@@ -5,6 +5,8 @@ public sealed class ScreenTeacherFlowController(
     TeacherLoginScreen screen,
     IUserPlaySessionManager userPlaySessionManager,
     ILoginAccessController loginAccessController,
+    ILoginAccessForceLogoutController loginAccessForceLogout,
+    IUserTypeManager userTypeManager,
     ISyncProfileManager profileManager,
     IUserDialogManager userDialog) : IScreenFlowController, IInitializable, IDisposable
 {
@@ -32,7 +34,16 @@ public sealed class ScreenTeacherFlowController(
         view.SetVisible(true);
         try
         {
-            await loginAccessController.CheckOrRefreshSession(refreshCancellation.Token);
+            // Left over from a time when students signed in here: the sign-in would go on asking for one.
+            if (userTypeManager.UserType == UserType.Student)
+                userTypeManager.UserType = UserType.Teacher;
+            if (loginAccessController.CurrentUser is UserStudentInfo)
+            {
+                await loginAccessForceLogout.ForceLogout(); // loads the scene anew
+                return;
+            }
+            using var patience = LoginAccessControllerExtensions.Patience(refreshCancellation.Token);
+            await loginAccessController.ResumeSession(patience);
             HandleSuccessfulLogin();
         }
         catch (OperationCanceledException)
@@ -67,6 +78,8 @@ public sealed class ScreenTeacherFlowController(
         catch (OperationCanceledException)
         {
             Log.Info("Login cancelled");
+            if (!token.IsCancellationRequested)
+                view.StartLogin();
         }
         catch (Exception e)
         {

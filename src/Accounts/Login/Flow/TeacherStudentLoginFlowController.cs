@@ -62,7 +62,8 @@ public sealed class TeacherStudentLoginFlowController(
 
     async Task ResumeSession(CancellationToken flow, CancellationToken token)
     {
-        var user = await SavedUser(flow);
+        using var patience = LoginAccessControllerExtensions.Patience(flow);
+        var user = await loginAccess.ResumeSession(patience);
         Log.Info($"===> user is already logged in {user}");
         // The type is stored at the press of a carriage, even if the sign-in then comes to nothing.
         if (user is UserStudentInfo != IsStudent)
@@ -72,22 +73,9 @@ public sealed class TeacherStudentLoginFlowController(
             await StartTeacherSession(token);
             return;
         }
-        await Prepare(profileManager.Current ?? throw new InvalidOperationException("The current profile is null, forcing re-logging"), flow);
+        await Prepare(profileManager.Current ?? throw new InvalidOperationException("The current profile is null, forcing re-logging"), patience.Token, flow);
         await HideSpinner(flow);
         await PlayWelcomeBack(token);
-    }
-
-    /// <summary>Who is only without a network goes on.</summary>
-    async Task<IUserInfo> SavedUser(CancellationToken token)
-    {
-        try
-        {
-            return await loginAccess.CheckOrRefreshSession(token);
-        }
-        catch (LoginAccessException e) when (!e.IsRefusal() && loginAccess.CurrentUser is { } saved)
-        {
-            return saved;
-        }
     }
 
     /// <summary>On every way to the choice: a browser that is still signed in would let the next child in under that name, even a teacher's.</summary>
@@ -98,11 +86,13 @@ public sealed class TeacherStudentLoginFlowController(
     }
 
     /// <summary>Fetches what a returning student has played elsewhere, if the cloud can be had, and fills in what the profile lacks.</summary>
-    async Task Prepare(IProfile profile, CancellationToken token)
+    async Task Prepare(IProfile profile, CancellationToken patience, CancellationToken token)
     {
         try
         {
-            await profileManager.Synchronize(profile, token);
+            var work = profileManager.Synchronize(profile, CancellationToken.None);
+            work.ForgetSynchronization();
+            await work.Within(patience);
         }
         catch (Exception e) when (!token.IsCancellationRequested) // also when a newer request has taken over
         {
