@@ -56,6 +56,45 @@ public sealed class EditionTests(Easel easel) : IClassFixture<Easel>, IDisposabl
         Assert.Superset(new HashSet<string> { SceneNames.Treasure, "Gallery", "ScLoginAccess", "ZumloFamilyAppsHub" }, opened);
     }
 
+    [Fact(Explicit = true)]
+    public Task A_window_that_is_left_paints_now_and_then_and_a_minimised_one_never() => easel.OnItsThread(() =>
+    {
+        using var game = new HeadlessGame();
+        game.Add(new("Camera", z: -20) { new Camera() });
+        WatchedWindow.ForgetEarlierWindows();
+        using var window = new CountingWindow(game.World);
+        var (left, minimised) = (0, 0);
+        var script = Script();
+
+        Assert.True(window.Play());
+
+        script.GetAwaiter().GetResult();
+        Assert.InRange(left, 2, 10);
+        Assert.Equal(0, minimised);
+
+        async Task Script()
+        {
+            var screen = easel.Screen;
+            var id = "";
+            await After.Until(() => (id = screen.Do("search", "--onlyvisible", "--name", "^Counted$")) != "");
+            game.World.SetPaused(true);
+            left = await CountPictures();
+            screen.Do("windowunmap", id);
+            await Updates(20);
+            minimised = await CountPictures();
+            game.World.Application.Quit();
+        }
+
+        async Task<int> CountPictures()
+        {
+            var before = window.Pictures;
+            await Updates(90);
+            return window.Pictures - before;
+        }
+
+        Task Updates(int count) => After.Until(() => --count < 0);
+    });
+
     /// <summary>The shipped edition; for a school, which is shipped without addresses, the file of the test service.</summary>
     string SettingsOf(string name)
     {
@@ -141,5 +180,16 @@ public sealed class EditionTests(Easel easel) : IClassFixture<Easel>, IDisposabl
         await window.Until(() => Basket.IsTracing && area.IsAnimTutorFinished());
         await window.Stroke(area.m_CurrentLetter.m_LStroke[0].m_LPntSpline.Select(point => area.Owner.ToWorld(new(point, 0))));
         await window.Until(static () => Apples.GetNb() == 1 && !Basket.m_IsOpen);
+    }
+
+    sealed class CountingWindow(World world) : GameWindow(world, "Counted")
+    {
+        public int Pictures { get; private set; }
+
+        protected override void Draw(Microsoft.Xna.Framework.GameTime gameTime)
+        {
+            Pictures++;
+            base.Draw(gameTime);
+        }
     }
 }

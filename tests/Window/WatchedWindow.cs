@@ -98,7 +98,7 @@ sealed class WatchedWindow(VirtualScreen screen, HeadlessGame game)
     }
 
     // MonoGame keeps the context of a closed window for the next main loop to delete, and by then the driver has let it go.
-    static void ForgetEarlierWindows() =>
+    public static void ForgetEarlierWindows() =>
         ((IList)typeof(GraphicsDevice).GetField("_disposeContexts", BindingFlags.NonPublic | BindingFlags.Static)!.GetValue(null)!).Clear();
 
     static string Text(float number) => number.ToString("0", CultureInfo.InvariantCulture);

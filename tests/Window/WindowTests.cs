@@ -61,7 +61,7 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
         game.Close();
 
         Assert.Equal(0, game.End());
-        Assert.Equal("started paused resumed paused quit", game.Diary);
+        Assert.Equal("started paused resumed paused quit done", game.Diary);
     }
 
     [Fact]
@@ -93,7 +93,7 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
         game.Signal(signal);
 
         Assert.Equal(0, game.End());
-        Assert.Equal("started paused quit", game.Diary);
+        Assert.Equal("started paused quit done", game.Diary);
     }
 
     [Fact]

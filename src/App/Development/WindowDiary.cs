@@ -12,7 +12,11 @@ sealed class WindowDiary : Component
         Workbench.Explained("Click, type, turn the wheel, resize or leave the window: a press is marked, the rest goes into the preference \"diary\"."),
     ]);
 
-    protected override void OnStarted() => Write("started");
+    protected override void OnStarted()
+    {
+        World.Application.Ending.Subscribe(this, lastWork => lastWork.Add(FinishUnseen()));
+        Write("started");
+    }
 
     protected override void OnFrame()
     {
@@ -28,6 +32,14 @@ sealed class WindowDiary : Component
 
     protected override void OnPaused(bool paused) => Write(paused ? "paused" : "resumed");
     protected override void OnQuit() => Write("quit");
+
+    // As a game does that is still being sent when the window has gone.
+    async Task FinishUnseen()
+    {
+        var steps = 0;
+        await After.Until(() => ++steps > 20);
+        Write("done");
+    }
 
     void Write(string what) => World.Preferences.Set("diary", $"{World.Preferences.Get("diary")} {what}".Trim());
 }

@@ -89,6 +89,17 @@ public class GameWindow : Game
 
     unsafe void Hide() => ((delegate* unmanaged[Cdecl]<nint, void>)NativeLibrary.GetExport(InputDevices.Sdl, "SDL_HideWindow"))(Window.Handle);
 
+    /// <summary>Minimised, or on no screen at all.</summary>
+    unsafe bool IsOutOfSight
+    {
+        get
+        {
+            const uint hidden = 0x08, minimised = 0x40;
+            var flags = ((delegate* unmanaged[Cdecl]<nint, uint>)NativeLibrary.GetExport(InputDevices.Sdl, "SDL_GetWindowFlags"))(Window.Handle);
+            return (flags & (hidden | minimised)) != 0;
+        }
+    }
+
     protected override void LoadContent()
     {
         renderer = new(GraphicsDevice, world);
@@ -113,7 +124,7 @@ public class GameWindow : Game
             devices.Skip();
             world.StepPaused();
             // Enough to paint the window again when it was covered, and little work for a game that nobody plays.
-            if (++pausedUpdates % PausedUpdatesPerPicture != 0)
+            if (++pausedUpdates % PausedUpdatesPerPicture != 0 || IsOutOfSight)
                 SuppressDraw();
             return;
         }
