@@ -3,12 +3,17 @@ namespace Quillfen.Tallyvale.Core.UI;
 /// <summary>Shows what is below it as long as the game cannot be saved.</summary>
 public sealed class UnsavedSign(TextMesh words) : Component
 {
+    /// <summary>What the cloud has room for.</summary>
+    const float Widest = 5.2f;
+
     protected override void OnFrame()
     {
         var context = ProfileContextManager.Instance;
         var isNeeded = context is { CannotSave: true } && BkBasket.Inst is not ({ m_IsOpen: true } or { m_IsClosing: true });
         Owner.Child("Cloud").Active = isNeeded;
-        if (isNeeded)
-            words.Text = context!.TextManager.Get("Saving.Refused");
+        if (!isNeeded)
+            return;
+        words.Text = context!.TextManager.Get("Saving.Refused");
+        words.Owner.LocalScale = new(Math.Min(1, Widest / words.LocalBounds.Width));
     }
 }
