@@ -24,6 +24,8 @@ sealed class NotingVoice : INumberSentenceToSpeechPlayer
         return Spoken.Count;
     }
 
+    public int PlayNumberAfterOthers(int numberToPlay, Option option) => PlayNumber(numberToPlay, option);
+
     public bool IsPlayingSentence(int sentenceID) => Playing > 0 && sentenceID == Playing;
 
     public int PlayNumberSentence(List<string> numberSentence, Option endingStyle, Action<int>? startPlayCallback = null)
@@ -35,11 +37,11 @@ sealed class NotingVoice : INumberSentenceToSpeechPlayer
 
     public int CountRemainingWordsToPlayInSentence(int sentenceID) => 0;
     public void AbortAllSentencesPlayback() => Playing = 0;
+    public void ReplaceEndWithNewSequence(int sentenceID, int howManyWordsToCut, List<string> newSequence) { }
 
     public int PlayNumberSentence(NumberSentencePlaybackData sentencePlaybackData, Action<int>? startPlayCallback = null) => throw new NotSupportedException();
     public Task<NumberSentencePlaybackData?> CreateSentence(List<string> numberSentence, Option endingStyle) => throw new NotSupportedException();
     public Task<string> InitializeLanguage(CultureInfo culture) => throw new NotSupportedException();
-    public void ReplaceEndWithNewSequence(int sentenceID, int howManyWordsToCut, List<string> newSequence) => throw new NotSupportedException();
     public void AbortSentencePlayback(int sentenceID) => throw new NotSupportedException();
     public INumberSentenceAudioClipProvider AudioClipProvider => throw new NotSupportedException();
 }

@@ -1,6 +1,5 @@
 using Quillfen.Tallyvale.Actions;
 using Quillfen.Tallyvale.Core.Animation;
-using Vexo.NumberSentenceToSpeech;
 using static Quillfen.Tallyvale.Actions.Script;
 using static Quillfen.Tallyvale.Maths.InterpolateFct;
 
@@ -21,10 +20,7 @@ public static class ActionBasketFinal
         var result = cards.Select(static (card, column) => card.Get<Card>()!.m_Value * BkMathFunc.GetValueOfColumn(column)).Sum();
         var spacing = Math.Min(CardSpacing, basket.GetLevel().GetCollumnWidth());
         if (result > 9)
-        {
-            BkBasket.Voice?.AbortAllSentencesPlayback(); // the last digit may still be in its mouth
-            BkBasket.Voice?.PlayNumber(result, Option.WIN);
-        }
+            BkBasketFunc.SayAnswer(result);
         // The result comes to lie over the operands, and must not be read together with them.
         foreach (var other in basket.Created.GetAllBelow<Card>().Where(card => !cards.Contains(card.Owner)))
             foreach (var sprite in other.Owner.GetAllBelow<Sprite>())

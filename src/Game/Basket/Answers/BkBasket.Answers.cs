@@ -1,5 +1,4 @@
 using Quillfen.Tallyvale.Sound;
-using Vexo.NumberSentenceToSpeech;
 using static Quillfen.Tallyvale.BkTrayBase;
 
 namespace Quillfen.Tallyvale;
@@ -196,7 +195,7 @@ public sealed partial class BkBasket
         if (!IsAsking)
             CreateFinalAction();
         else if (m_VisuMode == VisuMode.ShowCard && chest.m_AnswerState == AnswerState.WaitForReco) // the tutor has said it itself
-            Voice?.PlayNumber(digit * BkMathFunc.GetValueOfColumn(chest.columnPower), Option.WIN);
+            BkBasketFunc.SayAnswer(digit * BkMathFunc.GetValueOfColumn(chest.columnPower));
         MarkDone(chest);
     }
 
@@ -212,7 +211,7 @@ public sealed partial class BkBasket
             return;
         }
         if (machine.m_AnswerState == AnswerState.WaitForReco)
-            Voice?.PlayNumber(BkMathFunc.GetValueOfColumn(machine.m_ColumnPowerHigh), Option.WIN);
+            BkBasketFunc.SayAnswer(BkMathFunc.GetValueOfColumn(machine.m_ColumnPowerHigh));
         MarkDone(machine);
         // Who stumbled over the machine is told the solution of the chest sooner. A tutor who is due stays so.
         if (CurrentSlot is { m_NbFalseAnswer: < FalseAnswersBeforeTutor } next)

@@ -63,6 +63,15 @@ public static class BkBasketFunc
         m_LastSentenceID = Voice?.PlayNumberSentence(sentence.ConvertAll(static word => word.Text), Option.BASE, word => DoVisualForSayColumnOperation(sentence, word)) ?? -1;
     }
 
+    /// <summary>Whoever has answered needs no more explaining: the help ends with its present word. No word is ever broken off.</summary>
+    public static void SayAnswer(int value)
+    {
+        if (Voice is not { } voice)
+            return;
+        voice.ReplaceEndWithNewSequence(m_LastSentenceID, voice.CountRemainingWordsToPlayInSentence(m_LastSentenceID), []);
+        voice.PlayNumberAfterOthers(value, Option.WIN);
+    }
+
     public static void SayColumnRetenue(BkBasket basket, int column)
     {
         if (basket.GetLevel().GetGoalTransfo(column, isAddition: true) is > 0 and var carries)

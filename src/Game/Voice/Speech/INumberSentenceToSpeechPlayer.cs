@@ -10,6 +10,9 @@ public interface INumberSentenceToSpeechPlayer
 {
     int PlayNumber(int numberToPlay, Option option, Action<int>? startPlayCallback = null);
 
+    /// <summary>Lets everything end that is being said, takes a breath, and only then speaks.</summary>
+    int PlayNumberAfterOthers(int numberToPlay, Option option);
+
     /// <summary>Words are whole numbers, keys such as "PLUS", and pauses: "WAIT0.25".</summary>
     int PlayNumberSentence(List<string> numberSentence, Option endingStyle, Action<int>? startPlayCallback = null);
 

@@ -26,6 +26,9 @@ public sealed class NumberSentencePlaybackData(List<NumberInfo> words)
     public Dictionary<string, AudioClip?> LoadedCatalogAudio { get; } = [];
     public CancellationTokenSource PlaybackCancellationTokenSource { get; } = new();
 
+    /// <summary>Whether it begins only when all sentences before it have ended.</summary>
+    public bool WaitsForOthers { get; set; }
+
     public bool IsSentencePlaybackInProgress => CurrentWordToPlay < Words.Count;
     public bool IsCurrentWordPlaybackComplete => Clock.RealTime >= CurrentWordEndTime - Overlap;
 

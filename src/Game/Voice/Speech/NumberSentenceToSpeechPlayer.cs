@@ -5,7 +5,7 @@ namespace Vexo.NumberSentenceToSpeech;
 /// <summary>The voice of the game: speaks the words of a sentence one after the other, without a gap.</summary>
 public sealed class NumberSentenceToSpeechPlayer : INumberSentenceToSpeechPlayer
 {
-    const string ConfigPath = "NumberSentenceToSpeechConfig";
+    const string ConfigPath = "NumberSentenceToSpeechConfig", Breath = "WAIT0.25";
 
     /// <summary>All sentences that have not ended, also those whose clips are still being loaded.</summary>
     readonly List<NumberSentencePlaybackData> sentencesCurrentlyPlaying = [];
@@ -28,6 +28,14 @@ public sealed class NumberSentenceToSpeechPlayer : INumberSentenceToSpeechPlayer
 
     public int PlayNumber(int numberToPlay, Option option, Action<int>? startPlayCallback = null) =>
         PlayNumberSentence([numberToPlay.ToString(CultureInfo.InvariantCulture)], option, startPlayCallback);
+
+    public int PlayNumberAfterOthers(int numberToPlay, Option option)
+    {
+        if (Decompose([Breath, numberToPlay.ToString(CultureInfo.InvariantCulture)], option) is not { } sentence)
+            return -1;
+        sentence.WaitsForOthers = true;
+        return PlayNumberSentence(sentence);
+    }
 
     public int PlayNumberSentence(List<string> numberSentence, Option endingStyle, Action<int>? startPlayCallback = null) =>
         Decompose(numberSentence, endingStyle) is { } sentence ? PlayNumberSentence(sentence, startPlayCallback) : -1;
@@ -111,6 +119,8 @@ public sealed class NumberSentenceToSpeechPlayer : INumberSentenceToSpeechPlayer
         {
             await AudioClipProvider.LoadAudioClipsForSentence(sentence);
             var cancellation = sentence.PlaybackCancellationTokenSource.Token;
+            if (sentence.WaitsForOthers)
+                await After.Until(() => sentencesCurrentlyPlaying.IndexOf(sentence) <= 0, cancellation);
             for (; sentence.IsSentencePlaybackInProgress; sentence.CurrentWordToPlay++)
             {
                 cancellation.ThrowIfCancellationRequested();

@@ -1,0 +1,78 @@
+using Newtonsoft.Json;
+using Vexo.NumberSentenceToSpeech;
+using static Quillfen.Tallyvale.BkBasket;
+using static Quillfen.Tallyvale.Tests.Pupil;
+
+namespace Quillfen.Tallyvale.Tests;
+
+/// <summary>Sums with the game's own voice, in the length of its clips.</summary>
+public sealed class SpokenSumTests : BasketGame
+{
+    readonly Listener listener = new();
+    readonly NumberSentenceToSpeechPlayer voice;
+
+    public SpokenSumTests()
+    {
+        Game.Add(new("Listener") { listener });
+        voice = new(listener, Game.World.Resources);
+        ProfileContextManager.Instance = new(null!, null!, null!, new(null!, null!), null!, voice);
+    }
+
+    public static TheoryData<string> Languages =>
+        [.. JsonConvert.DeserializeObject<NumberSentenceToSpeechConfig>(File.ReadAllText(Path.Combine(ContentFolder.Find(), "tables", "NumberSentenceToSpeechConfig.json")))!
+            .supportedLanguages.Select(static language => language.languageCode)];
+
+    [Theory, MemberData(nameof(Languages))]
+    public async Task The_last_digit_is_said_to_its_end_and_a_moment_later_the_result(string language)
+    {
+        await voice.InitializeLanguage(new(language));
+        Open(7, 68);
+
+        Child.Solve();
+        Game.Run(2);
+
+        Assert.Empty(listener.BrokenOff);
+        var digit = listener.Heard.FindLastIndex(static word => word.Clip.Name == "70");
+        Assert.InRange(listener.Heard[digit + 1].Start - listener.Heard[digit].End, 0.12, 0.25);
+        Assert.StartsWith("75", listener.Heard[^1].Clip.Name, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public async Task An_answer_ends_the_help_with_its_present_word()
+    {
+        await voice.InitializeLanguage(new("en"));
+        Open(27, 31, VisuMode.ShowCard);
+        Child.Answer(Trays.GetChest(0), 8);
+        Basket.AddFalseAnswer();
+        Game.RunUntil(() => listener.Heard[^1].Clip.Name.StartsWith("PLUS", StringComparison.Ordinal));
+
+        Basket.HasFoundLetterInChest(Trays.GetChest(1), 5);
+        Game.Run(4);
+
+        Assert.Empty(listener.BrokenOff);
+        Assert.Equal(["8", "2 LIAISON", "PLUS", "58"], listener.Heard.Select(static word => word.Clip.Name));
+        Assert.True(listener.Heard[3].Start > listener.Heard[2].End);
+    }
+
+    /// <summary>Notes every word, and which of them were stopped before their end.</summary>
+    sealed class Listener : Component, INumberSentenceToSpeechAudioPlayerBridge
+    {
+        readonly NumberSenteceToSpeechSoundMgrBridge mouth = new();
+        public readonly List<(AudioClip Clip, double Start, double End, AudioSource Source)> Heard = [];
+        public readonly HashSet<string> BrokenOff = [];
+
+        public AudioSource? PlaySound(AudioClip clip)
+        {
+            var source = mouth.PlaySound(clip)!;
+            Heard.Add((clip, Clock.RealTime, Clock.RealTime + clip.Length, source));
+            return source;
+        }
+
+        protected override void OnLateFrame()
+        {
+            foreach (var (clip, _, end, source) in Heard)
+                if (Clock.RealTime < end - 0.001 && !source.IsPlaying)
+                    BrokenOff.Add(clip.Name);
+        }
+    }
+}
