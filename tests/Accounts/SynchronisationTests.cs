@@ -97,7 +97,24 @@ public sealed class SynchronisationTests
 
         pc.Game.Close();
 
-        Assert.Equal(2, (int)JObject.Parse(Encoding.UTF8.GetString(Cloud.Read("mia", StatePath)!)).SelectToken("$..m_LDataCounter.Apple.m_TotalUnknown")!);
+        Assert.Equal(2, ApplesInCloud("mia"));
+    }
+
+    [Fact]
+    public void Who_plays_for_longer_than_a_sign_in_lasts_is_still_saved_in_the_cloud()
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        pc.EnterForest(pc.Bring());
+        pc.Settle();
+        pc.Game.WallClock.Advance(TimeSpan.FromHours(2));
+        service.OAuth.ExpireAccessTokens();
+        service.School.ExpireProfileTokens();
+
+        pc.PickApples(2);
+        pc.SaveGame();
+        pc.Settle();
+
+        Assert.Equal(2, ApplesInCloud("mia"));
     }
 
     [Theory]
@@ -405,6 +422,8 @@ public sealed class SynchronisationTests
         Assert.Empty(service.RequestsTo(Storage.SignedAccess));
         Assert.Throws<ProfileException>(() => pc.Resolve<ISynchronizerManager<IProfile>>().Create(ann));
     }
+
+    int ApplesInCloud(string student) => (int)JObject.Parse(Encoding.UTF8.GetString(Cloud.Read(student, StatePath)!)).SelectToken("$..m_LDataCounter.Apple.m_TotalUnknown")!;
 
     sealed class CloudWithNewerGame(IProfile profile, IProfileSessionManager sessions) : SynchronizerBase<IProfile>(profile, null, default)
     {

@@ -75,10 +75,15 @@ public sealed class OAuthServer : Routes
     public string AccessTokenFor(string personId) => (string)TokenFor(personId)["access_token"]!;
 
     /// <summary>Ends every session of a person, as an administrator would.</summary>
-    public void RevokeAll(string personId) => Task.Run(async () =>
+    public void RevokeAll(string personId) => Revoke(tokens => tokens.RevokeBySubjectAsync(personId));
+
+    /// <summary>An hour has passed: whoever is signed in needs a new access token.</summary>
+    public void ExpireAccessTokens() => Revoke(static tokens => tokens.RevokeAsync(null, null, null, TokenTypeIdentifiers.AccessToken));
+
+    void Revoke(Func<IOpenIddictTokenManager, ValueTask<long>> revoke) => Task.Run(async () =>
     {
         using var scope = Service.App.Services.CreateScope();
-        await scope.ServiceProvider.GetRequiredService<IOpenIddictTokenManager>().RevokeBySubjectAsync(personId);
+        await revoke(scope.ServiceProvider.GetRequiredService<IOpenIddictTokenManager>());
     }).GetAwaiter().GetResult();
 
     public override void AddServices(IServiceCollection services)

@@ -10,10 +10,12 @@ public sealed class ProfileCloudStorageService : ICloudStorageServiceWithRefresh
     readonly IProfile profile;
     readonly IAuthenticableCloudStorageService service;
     readonly IExternalAuthorizationProviderService authProvider;
+    readonly ILoginAccessController session;
 
-    public ProfileCloudStorageService(IProfile profile, IAuthenticableCloudStorageService service, IAuthenticator login, IExternalAuthorizationProviderService authProvider)
+    public ProfileCloudStorageService(IProfile profile, IAuthenticableCloudStorageService service, IAuthenticator login,
+        IExternalAuthorizationProviderService authProvider, ILoginAccessController session)
     {
-        (this.profile, this.service, this.authProvider) = (profile, service, authProvider);
+        (this.profile, this.service, this.authProvider, this.session) = (profile, service, authProvider, session);
         service.Authenticator = this;
         authProvider.Authenticator = login;
     }
@@ -25,7 +27,15 @@ public sealed class ProfileCloudStorageService : ICloudStorageServiceWithRefresh
 
     public void AuthenticateRequestHeaders(IDictionary<string, string> headers) => headers.Add("Authorization", $"Bearer {Token}");
 
-    public async Task RefreshToken(CancellationToken cancellationToken) => Token = await authProvider.GetAuthorizationToken(profile.Id, cancellationToken);
+    public async Task RefreshToken(CancellationToken cancellationToken)
+    {
+        if (session is { LoggedIn: true, SessionExpired: true }) // an hour of play is enough for that
+        {
+            using var patience = TimeLimit.OnGameTime(GameHandover.Patience, cancellationToken);
+            await session.ResumeSession(patience);
+        }
+        Token = await authProvider.GetAuthorizationToken(profile.Id, cancellationToken);
+    }
 
     public Task<UpdateResult> Create(CreateRequest create, string resourcePath, IProgress<float>? progress = null, CancellationToken token = default) =>
         service.Create(create, resourcePath, progress, token);
