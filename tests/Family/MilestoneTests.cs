@@ -24,7 +24,7 @@ public sealed class MilestoneTests : IDisposable
     public void Milestones_reached_offline_arrive_once_and_in_order_after_a_restart()
     {
         home.Service.Troubles.Add(FamilyBackend.EventsPath, Trouble.Cut);
-        Events.TriggerMilestoneEvent("ten");
+        AppContextLayerHelper.implementation!.ReachMilestone("ten");
         Events.TriggerMilestoneEvent("hundred");
         home.Game.WaitFor(() => home.Logged("A milestone could not be sent"));
         home.Service.Troubles.Reset();

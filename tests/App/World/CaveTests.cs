@@ -134,7 +134,7 @@ public sealed class CaveTests
         using var request = new Subject<Unit>();
         var usual = AppContextLayerHelper.implementation;
         child.PayForDiamond();
-        AppContextLayerHelper.implementation = new Store(request);
+        _ = new Parents(request);
 
         child.TakeDiamond();
         child.Game.Run(15);
@@ -149,15 +149,5 @@ public sealed class CaveTests
 
         AppContextLayerHelper.implementation = usual;
         Assert.Equal(achieved + 1, Diamonds);
-    }
-
-    sealed class Store(IObservable<Unit> request) : IAppContextServiceLayer
-    {
-        public IObservable<Unit> RequestRateApp() => request;
-        public bool CanShowRateAppDialog() => true;
-        public bool CanShowParentArea() => false;
-        public bool CanShowProfileSessionMenu() => false;
-        public void GoToParentArea() { }
-        public Task<string> InitializeNumberSentenceToSpeechPlayer() => Task.FromResult("en");
     }
 }

@@ -42,6 +42,7 @@ public sealed class JourneyTests
     public void The_last_diamond_of_a_level_opens_the_next_place_before_the_childs_eyes(int level, Model model, int price, StageChoice place)
     {
         using var child = At(level, achieved: 5 - level, (model, price + 1));
+        var parents = new Parents();
         var (area, music) = (Map.GetSubStage(place)!, Inst!.MapMusicManager!);
         child.PayForDiamond();
         child.TakeDiamond();
@@ -61,6 +62,7 @@ public sealed class JourneyTests
         Assert.Equal(5 - level, Assert.Single(Cave.Owner.GetAllBelow<DiamondConstellation>()).diamonds.Count);
         Assert.Equal(level + 1, Cave.Owner.GetAllBelow<StarConstellation>().Count);
         Assert.Same(Progress.levels[level + 1].deals[0], Cave.deal);
+        Assert.Equal([$"constellation_{level + 1}"], parents.Milestones);
         child.AssertNoComplaint();
     }
 
@@ -71,6 +73,7 @@ public sealed class JourneyTests
 
         for (var coins = 2; coins >= 1; coins--)
         {
+            var parents = new Parents();
             child.PayForDiamond();
             child.TakeDiamond();
             child.Game.RunUntil(() => child.Game.World.Scenes.FindAll<AudioSource>().Exists(static source => source.Clip?.Name == "Mirth - PARTY"), atMost: 20);
@@ -78,6 +81,7 @@ public sealed class JourneyTests
             Assert.True(Cave.m_GOTheEnd.Active && Cave.Owner.Child("DiamondDecor/Fireworks").Active);
             child.Watch();
             Assert.True(ButGoToMap.IsVisible);
+            Assert.Equal(coins == 2 ? ["constellation_6", "finale"] : [], parents.Milestones);
 
             child.StartAgain();
             Assert.Equal((coins, true, 5), (Owns(Model.Coin), Cave.m_GOTheEnd.Active, Progress.level));

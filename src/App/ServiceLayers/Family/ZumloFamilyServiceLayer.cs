@@ -19,5 +19,11 @@ public sealed class ZumloFamilyServiceLayer(Lazy<ZumloFamilyManager> manager, IN
 
     public bool CanShowProfileSessionMenu() => false;
 
+    public void ReachMilestone(string name)
+    {
+        if (Zumlo.ProfileManager.Current != null) // not for the player without a name
+            Zumlo.ZumloEventManager.TriggerMilestoneEvent(name);
+    }
+
     public Task<string> InitializeNumberSentenceToSpeechPlayer() => numberSentenceToSpeechPlayer.InitializeLanguage(TextManager.GetCurrentCultureFromSystemLanguage());
 }

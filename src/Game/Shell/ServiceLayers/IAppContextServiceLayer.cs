@@ -11,6 +11,9 @@ public interface IAppContextServiceLayer
     bool CanShowParentArea();
     bool CanShowProfileSessionMenu();
 
+    /// <summary>The child has come to a point that its parents may like to hear of. Only a family's layer has somebody to tell.</summary>
+    void ReachMilestone(string name) { }
+
     /// <summary>Makes the voice ready for this layer's language, and returns the language's code.</summary>
     Task<string> InitializeNumberSentenceToSpeechPlayer();
 }

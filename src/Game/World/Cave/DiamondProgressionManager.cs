@@ -163,6 +163,8 @@ public sealed partial class DiamondProgressionManager : Component
             (bubbles.BubblesEnabled, bubbles.BubbleEnabledException) = (active, StageChoice.Map);
     }
 
+    static void ReachMilestone(string name) => AppContextLayerHelper.implementation?.ReachMilestone(name);
+
     void OfferDeal(int index) => Cave.SetDeal(save.gameFinished ? postDeal : Deals[index]);
 
     void UpdateMapStarConstellationsState(int count) => mapSubStage?.SetCurrentConstellation(MapStars)?.AchieveStar(count);
@@ -250,6 +252,7 @@ public sealed partial class DiamondProgressionManager : Component
         UpdateMapStarConstellationsState(Deals.Count);
         UpdateLevel(level + 1, animate: true, updateStarConstellation: false, updateMap: false);
         UpdateStateStart(State.WaitForDeal, animated: false); // the way to the map saves: what the child sees open stays open
+        ReachMilestone($"constellation_{level}");
         yield return Wait.Seconds(0.5f);
 
         while (Root.GetCurrentStage() != StageChoice.Map && Transition.IsPlayingCloudsTransition)
@@ -272,6 +275,11 @@ public sealed partial class DiamondProgressionManager : Component
     IEnumerator<Wait?> Finale()
     {
         const float lastBars = 2;
+        if (!save.gameFinished)
+        {
+            ReachMilestone($"constellation_{levels.Count}");
+            ReachMilestone("finale");
+        }
         save.gameFinished = true;
         Cave.Celebrate(true);
         var music = SoundMgr.PlayMusic(Sounds.PartyMusic, volume: 1, loop: false);
