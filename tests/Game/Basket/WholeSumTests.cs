@@ -127,6 +127,25 @@ public sealed class WholeSumTests : BasketGame
     }
 
     [Theory]
+    [InlineData(100, -1, "99")]
+    [InlineData(1003, -5, "998")]
+    [InlineData(10, -10, "0")]
+    [InlineData(57, 43, "100")]
+    public void The_result_is_celebrated_as_a_number_is_written(int first, int second, string celebrated)
+    {
+        Open(first, second, VisuMode.ShowCard);
+        while (Basket.m_CurrentOrderForWritting < Basket.m_LTrayOrderForWriting.Count - 1)
+            Child.TakeStep();
+        var last = Trays.GetChest(Trays.m_NbColumn - 1);
+        Child.Write(last, last.m_GoalValue);
+        Game.RunUntil(static () => !Basket.IsAsking, atMost: 3);
+        Game.Run(0.7);
+
+        var cards = Basket.Created.GetAllBelow<Card>().Where(static card => card.Owner.GetAllBelow<Sprite>().TrueForAll(static sprite => sprite.Alpha == 1));
+        Assert.Equal(celebrated, string.Concat(cards.OrderBy(static card => card.Owner.Position.X).Select(static card => card.m_Value)));
+    }
+
+    [Theory]
     [InlineData(VisuMode.ShowElt, 1280, 960)]
     [InlineData(VisuMode.ShowCard, 1280, 960)]
     [InlineData(VisuMode.ShowElt, 960, 1680)]

@@ -16,8 +16,9 @@ public static class ActionBasketFinal
     public static ActionSerie CreateFinalAction(BkBasket basket)
     {
         var counter = basket.GetCurrentCounter();
-        var cards = basket.m_LTemporaryCard[..basket.GetNbCollumn()].OfType<SceneObject>().ToArray();
-        var result = cards.Select(static (card, column) => card.Get<Card>()!.m_Value * BkMathFunc.GetValueOfColumn(column)).Sum();
+        var given = basket.m_LTemporaryCard[..basket.GetNbCollumn()].OfType<SceneObject>().ToArray();
+        var result = given.Select(static (card, column) => card.Get<Card>()!.m_Value * BkMathFunc.GetValueOfColumn(column)).Sum();
+        var cards = given[..BkMathFunc.GetNbFigure(result)]; // 99, not 099
         var spacing = Math.Min(CardSpacing, basket.GetLevel().GetCollumnWidth());
         if (result > 9)
             BkBasketFunc.SayAnswer(result);
