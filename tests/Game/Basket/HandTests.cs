@@ -172,6 +172,22 @@ public sealed class HandTests : BasketGame
         Assert.Equal((true, 0), (Basket.IsTracing, Hand.CountItemInHand()));
     }
 
+    [Theory]
+    [InlineData(0.45f, 1, 1)]
+    [InlineData(0.55f, 10, 0)]
+    public void Between_two_open_machines_the_nearer_one_takes_what_the_hand_holds(float wayToTheRight, int tensLeft, int hundreds)
+    {
+        Game.World.Screen.Resize(960, 720);
+        Apples.AddNbUnknown(2, 1);
+        Open(1090, 15);
+        Assert.True(Machine(0).m_IsOn && Machine(1).m_IsOn);
+
+        Child.Gather(1);
+        Child.Drop(Vector3.Lerp(Machine(1).GetPos(), Machine(0).GetPos(), wayToTheRight));
+
+        Assert.Equal((tensLeft, hundreds), (Trays.CountNbInColumn(1), Trays.CountNbInColumn(2)));
+    }
+
     [Fact]
     public void An_item_that_lies_on_a_pale_one_can_still_be_taken()
     {

@@ -96,25 +96,20 @@ public sealed class BkTransfo2Mgr(BkBasket basket, BkTrayMgr trays)
 
     public void PrepareTransfoFx(int column) => (m_TransfoSup, m_TransfoInf) = (GetTransfoSup(column), GetTransfoInf(column));
 
-    /// <summary>Items shrink while they are held over a machine that would take them.</summary>
+    /// <summary>Items shrink while they are held over a machine that would take them. Where two reach into each other, the nearer one does.</summary>
     public void DoTransfoFx(BkHand hand)
     {
         m_PreviousState = m_State;
-        if (m_State == State.FarFromTransfo && hand.CountItemInHand() > 0)
-        {
-            if (m_TransfoInf is { m_IsOn: true } && IsNear(m_TransfoInf) && MayBreakPack(m_TransfoInf))
-                m_State = State.EnteredTransfoInf;
-            else if (m_TransfoSup is { m_IsOn: true } && IsNear(m_TransfoSup) && basket.CurrentIsAddition())
-                m_State = State.EnteredTransfoSup;
-        }
-        if (m_State == State.FarFromTransfo)
-            return;
-        var isStillNear = IsNear(m_State == State.EnteredTransfoSup ? m_TransfoSup! : m_TransfoInf!);
-        hand.SetLItemScale(isStillNear ? 0.5f : 1);
-        if (!isStillNear)
-            m_State = State.FarFromTransfo;
+        var toInf = m_TransfoInf is { m_IsOn: true } && MayBreakPack(m_TransfoInf) ? DistanceTo(m_TransfoInf) : float.MaxValue;
+        var toSup = m_TransfoSup is { m_IsOn: true } && basket.CurrentIsAddition() ? DistanceTo(m_TransfoSup) : float.MaxValue;
+        m_State = hand.CountItemInHand() == 0 || Math.Min(toInf, toSup) >= m_TransfoRadiusExt ? State.FarFromTransfo
+            : toInf < toSup ? State.EnteredTransfoInf : State.EnteredTransfoSup;
+        if (m_State != State.FarFromTransfo)
+            hand.SetLItemScale(0.5f);
+        else if (m_PreviousState != State.FarFromTransfo)
+            hand.SetLItemScale(1);
 
-        bool IsNear(BkTransfo2 machine) => machine.DistanceTo(hand.m_HandPos.X, hand.m_HandPos.Y) < m_TransfoRadiusExt;
+        float DistanceTo(BkTransfo2 machine) => machine.DistanceTo(hand.m_HandPos.X, hand.m_HandPos.Y);
     }
 
     /// <summary>A subtraction cannot carry, so a pack that was broken without need could never be put together again.</summary>
