@@ -173,6 +173,37 @@ public sealed class AnswerTests : BasketGame
     }
 
     [Theory]
+    [InlineData(2, AnswerState.Done, 0)]
+    [InlineData(8, AnswerState.WaitForReco, 1)]
+    public void A_digit_is_answered_as_soon_as_the_child_has_seen_what_was_read(int digit, AnswerState state, int mistakes)
+    {
+        Open(1, 1, VisuMode.ShowCard);
+
+        Child.Write(Units, digit);
+        Game.Run(1.6);
+        Assert.NotEmpty(Game.World.Screen.Overlay.Shapes);
+        Game.Run(1.2);
+
+        Assert.Equal((state, mistakes), (Units.m_AnswerState, Units.m_NbFalseAnswer));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Two_quick_taps_are_two_mistakes_and_no_digit(bool onChest)
+    {
+        Open(8, 5, VisuMode.ShowCard);
+        var place = onChest ? Units.trayObject : Machine(0).m_GO;
+
+        Game.Tap(place);
+        Game.Run(0.3);
+        Game.Tap(place);
+        Game.Run(3);
+
+        Assert.Equal(2, Machine(0).m_NbFalseAnswer);
+    }
+
+    [Theory]
     [InlineData(0.1)] // as it was written
     [InlineData(1.9)] // as the clean digit
     public void Ink_stays_on_its_chest_when_the_window_changes(double secondsAfterWriting)

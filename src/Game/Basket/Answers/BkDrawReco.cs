@@ -149,8 +149,10 @@ public sealed class BkDrawReco(BkBasket basket)
 
         (isPenDown, m_LastTimeWrite) = (pointer.Held, Clock.Time);
         // A swift hand leaves no more points than a tap does, but they lie further apart.
-        var isTap = !isPenDown && stroke.Count <= 2 && Vector2.Distance(stroke[0], stroke[^1]) <= 2 * step;
-        if (isTap && !basket.World.Input.PointerWasTakenAway && under is { m_AnswerState: not AnswerState.WaitForRecoHelp })
+        if (isPenDown || stroke.Count > 2 || Vector2.Distance(stroke[0], stroke[^1]) > Step)
+            return;
+        DropTap();
+        if (!basket.World.Input.PointerWasTakenAway && under is { m_AnswerState: not AnswerState.WaitForRecoHelp })
             basket.AddFalseAnswer();
     }
 
@@ -193,7 +195,7 @@ public sealed class BkDrawReco(BkBasket basket)
             if (slot is BkTransfo2 machine)
                 ReadOne(strokes[^1], machine);
             else
-                ReadDigit(strokes, slot!);
+                ReadDigit(strokes, (BkTrayChest)slot!);
         }
         return m_LRecoInfo.Count > 0;
     }
@@ -209,7 +211,7 @@ public sealed class BkDrawReco(BkBasket basket)
         m_LRecoInfo.Add(new(1, "1", machine));
     }
 
-    void ReadDigit(List<List<Vector2>> strokes, BkTrayBase chest)
+    void ReadDigit(List<List<Vector2>> strokes, BkTrayChest chest)
     {
         var (found, box) = (Recognise(strokes), LLPntUtil.GetBoundingBox(strokes));
         if (found is { m_IsInverted: false })
@@ -222,7 +224,9 @@ public sealed class BkDrawReco(BkBasket basket)
         }
         if (found == null || !(found.m_IsInverted ? m_UseMorphingForInversed : m_UseMorphing))
             return;
-        m_Morph!.StartMorph(m_Reco!.m_MaxHypoKRM, box.Min.X, box.Min.Y, box.Width, box.Height, m_MorphDuration, m_DurationAfterMorph);
+        // The clean digit shows what was read. Only the right one is held for a while: a wrong one is to be answered.
+        var hold = found.GetNum() == chest.m_GoalValue ? m_DurationAfterMorph : 0;
+        m_Morph!.StartMorph(m_Reco!.m_MaxHypoKRM, box.Min.X, box.Min.Y, box.Width, box.Height, m_MorphDuration, hold);
         (m_IsMorphing, morphSlot) = (true, chest);
     }
 
@@ -247,6 +251,14 @@ public sealed class BkDrawReco(BkBasket basket)
             if (Vector2.Distance(point, last) > step)
                 (count, last) = (count + 1, point);
         return count;
+    }
+
+    /// <summary>A tap is no ink: two of them would be read as a digit.</summary>
+    void DropTap()
+    {
+        pointCount -= m_LLPnt[^1].Count;
+        m_LLPnt.RemoveAt(m_LLPnt.Count - 1);
+        m_LTrayWhereIsDrawing.RemoveAt(m_LTrayWhereIsDrawing.Count - 1);
     }
 
     void DropInk()
