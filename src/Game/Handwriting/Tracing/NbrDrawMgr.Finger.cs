@@ -19,6 +19,9 @@ public sealed partial class NbrDrawMgr
     /// <summary>How far from a point the finger may pass, as a share of the screen's height.</summary>
     public float m_DistToFingerInScreenPercent = 0.05f;
 
+    /// <summary>The same as a share of the field that takes the finger: further off, a straight line would do for a 9 on a small chest.</summary>
+    const float MostOfField = 0.2f;
+
     AudioSource? m_SoundPen;
     Vector2 m_LastMousePos;
 
@@ -32,7 +35,7 @@ public sealed partial class NbrDrawMgr
 
     public void SetFingerDistance(float distance) => m_DistToFingerInWorld = distance;
 
-    float Tolerance => m_DistToFingerInScreenPercent * World.Screen.Height;
+    float Tolerance => World.Screen.Height * Math.Min(m_DistToFingerInScreenPercent, MostOfField * Get<BoxCollider>()!.Bounds.Height / Camera.Main.View.Height);
     Vector2 FingerPosition => GetMyTouchPosition().AsVector2();
 
     public override void OnTouchDown()

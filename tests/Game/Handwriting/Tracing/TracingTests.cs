@@ -8,7 +8,7 @@ namespace Quillfen.Tallyvale.Tests;
 /// <summary>A child traces digits on an area of a chest's size, which hangs on a camera somewhere in the world.</summary>
 public sealed class TracingTests : IDisposable
 {
-    const float Chest = 3.167f, SmallChest = 1.9f;
+    const float Chest = 3.167f, SmallChest = 1.9f, TinyChest = 1.3f;
 
     readonly HeadlessGame game = new(static builder => builder.RegisterType<TouchableManager>().AsSelf().AsImplementedInterfaces().SingleInstance(), ContentFolder.Find());
     readonly NotingVoice voice = new();
@@ -40,6 +40,7 @@ public sealed class TracingTests : IDisposable
     [InlineData(false, 3840, 2160, SmallChest, 3)]
     [InlineData(true, 1280, 720, SmallChest, 1)]
     [InlineData(true, 2560, 1080, Chest, 3)]
+    [InlineData(true, 960, 720, TinyChest, 1)]
     public void A_sloppy_trace_in_the_right_order_finishes_every_glyph(bool finger, int width, int height, float size, int pointsPerFrame)
     {
         usesFinger = finger;
@@ -76,6 +77,26 @@ public sealed class TracingTests : IDisposable
             Draw(Points().Reverse());
             Assert.True(area.GetState() == State.Finger, $"reversed {glyph}");
         }
+    }
+
+    [Theory]
+    [InlineData(SmallChest)]
+    [InlineData(TinyChest)]
+    public void A_straight_line_finishes_nothing_but_a_one_however_small_the_chest(float size)
+    {
+        area.Owner.LocalScale = new(size, size, 1);
+        area.m_Tutor_Speed = 100;
+        var random = new Random(5);
+        foreach (var glyph in NbDrawLetterBk.Glyphs.Where(static name => name[0] != '1'))
+            for (var attempt = 0; attempt < 60; attempt++)
+            {
+                Teach(glyph);
+                var (start, end) = (Points().First() + 0.5f * Somewhere(), Somewhere());
+                Draw(Enumerable.Range(0, 5).Select(i => Vector2.Lerp(start, end, i / 4f)));
+                Assert.True(area.GetState() == State.Finger, $"{glyph} from {start} to {end}");
+            }
+
+        Vector2 Somewhere() => new(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f);
     }
 
     [Theory]
