@@ -1,35 +1,70 @@
 namespace Quillfen.Tallyvale;
 
-/// <summary>Tells the hint of the first count which way to show: over the loose items of the column whose turn it is, into its machine or its chest.</summary>
+/// <summary>
+/// Tells the hand which way to show to a child who waits: from the items whose turn it is into a machine, in every sum,
+/// and until the first count is done also into the chests.
+/// </summary>
 static class CountingHint
 {
     public static void Update(BkBasket basket)
     {
-        if (TutoManager.Instance?.m_TutoClicListPosition_Counting is not { } hint || hint.GetUnderstood())
+        if (TutoManager.Instance is not { m_TutoClicListPosition_Counting: { } counting, m_TutoClicListPosition_Exchange: { } exchange })
             return;
-        hint.CleanTarget();
-        var awaitsItems = basket is { IsAsking: true, IsTracing: false, m_LastOperationWasAddition: true, m_VisuMode: BkBasket.VisuMode.ShowElt };
-        if (awaitsItems && !basket.World.Input.Primary.Held)
-            PointOut(basket.GetLevel(), hint);
-        else if (hint.isLaunched)
-            hint.LeaveHand();
+        counting.CleanTarget();
+        exchange.CleanTarget();
+        if (basket is { IsAsking: true, IsTracing: false, m_VisuMode: BkBasket.VisuMode.ShowElt } && !basket.World.Input.Primary.Held)
+        {
+            if (basket.CurrentIsAddition())
+                PointOutCount(basket.GetLevel(), counting, exchange);
+            else
+                PointOutBorrow(basket.GetLevel(), exchange);
+        }
+        LeaveIfDone(counting);
+        LeaveIfDone(exchange);
     }
 
-    static void PointOut(BkLevel level, TutoClicListPosition hint)
+    static void PointOutCount(BkLevel level, TutoClicListPosition counting, TutoClicListPosition exchange)
     {
-        var trays = level.m_TrayMgr;
-        for (var column = 0; column < trays.m_NbColumn; column++)
+        for (var column = 0; column < level.m_TrayMgr.m_NbColumn; column++)
+            if (level.m_TransfoMgr.GetTransfoSup(column) is { m_IsOn: true } machine)
+            {
+                Lead(exchange, level, column, machine.m_GO, most: 10);
+                return;
+            }
+            else if (level.m_TrayMgr.GetChest(column) is var chest && chest.CanPutItemInside())
+            {
+                Lead(counting, level, column, chest.trayObject, most: 10);
+                return;
+            }
+    }
+
+    /// <summary>A zero has nothing to lend: the way begins in the first column that has.</summary>
+    static void PointOutBorrow(BkLevel level, TutoClicListPosition exchange)
+    {
+        var isShort = false;
+        for (var column = 0; column < level.m_TrayMgr.m_NbColumn; column++)
         {
-            var (machine, chest) = (level.m_TransfoMgr.GetTransfoSup(column), trays.GetChest(column));
-            var goal = machine is { m_IsOn: true } ? machine.m_GO : chest.CanPutItemInside() ? chest.trayObject : null;
-            if (goal == null)
-                continue;
-            for (var line = 0; line < trays.m_NbLine - 1; line++)
-                foreach (var item in trays[column, line].itemManager.items)
-                    if (item.m_Value > 0 && hint.m_TargetToClic.Count < 10)
-                        hint.SetTarget(item.Owner);
-            hint.SetTarget(goal);
-            return;
+            if (isShort && level.m_TrayMgr.CountNbPositivInColumn(column, withChest: false) > 0)
+            {
+                Lead(exchange, level, column, level.m_TransfoMgr.GetTransfoInf(column)!.m_GO, most: 1);
+                return;
+            }
+            isShort |= level.m_TransfoMgr.GetTransfoSup(column) is { m_IsOn: true };
         }
+    }
+
+    static void Lead(TutoClicListPosition hint, BkLevel level, int column, SceneObject goal, int most)
+    {
+        for (var line = 0; line < level.m_TrayMgr.m_NbLine - 1; line++)
+            foreach (var item in level.m_TrayMgr[column, line].itemManager.items)
+                if (item.m_Value > 0 && hint.m_TargetToClic.Count < most)
+                    hint.SetTarget(item.Owner);
+        hint.SetTarget(goal);
+    }
+
+    static void LeaveIfDone(TutoClicListPosition hint)
+    {
+        if (hint.isLaunched && hint.m_TargetToClic.Count == 0)
+            hint.LeaveHand();
     }
 }

@@ -41,6 +41,7 @@ public static class TreasureScene
                     new SceneObject("Cavern") { new TutoClickCavern() },
                     new SceneObject("OpenCountingPanel") { new TutoClicPosition_OpenCountingPanel() },
                     new SceneObject("Counting") { new TutoClicListPosition_Counting() },
+                    new SceneObject("Exchange") { new TutoClicListPosition_Exchange() },
                 },
                 new SceneObject("World") { new DiamondProgressionManager(), new MapBubbleManager(), new MapMusicManager(services.ResolveOptional<AppPrefManager>()) },
                 new SceneObject("Houses") { new HouseProgressionManager() },

@@ -45,18 +45,29 @@ public sealed class CountingTests : ForestGame
         Assert.Equal((0, 12, false), (Counter.GetNb(), Counter.GetTotalUnknown(), Basket.m_IsOpen));
     }
 
-    [Fact]
-    public void A_child_who_waits_is_shown_the_way_of_ten_apples_into_the_machine_until_it_tries()
+    [Theory]
+    [InlineData(0, 12)]
+    [InlineData(57, 68)]
+    [InlineData(10, -5)]
+    [InlineData(100, -1)]
+    public void A_child_who_only_waits_is_shown_the_way_into_the_machine_again_and_again_and_gets_on_by_following_it(int first, int second)
     {
-        Counter.AddNbUnknown(12, 0);
-        Game.Run(1);
-        Game.Tap(Counter.Owner);
+        Hint.SetUnderstood(true);
+        Counter.SetNb(first);
+        Counter.AddNbUnknown(Math.Max(0, second), 0);
+        if (second > 0)
+            Basket.OpenForAddition(BkBasket.VisuMode.ShowElt, BkBasket.GuideMode.FullyGuided, null);
+        else
+            Basket.OpenForSubstraction(BkBasket.VisuMode.ShowElt, BkBasket.GuideMode.FullyGuided, new() { m_Cost = -second, m_ModelNameCost = Model.Apple }, null);
 
-        Game.RunUntil(static () => Hint.isLaunched);
-
-        Assert.Equal([.. Loose(0).Take(10).Select(static item => item.Owner), Machine(0).m_GO], Hint.m_TargetToClic);
-        Game.Press(Loose(0).First().GetPos());
+        WatchHand();
+        var way = WatchHand();
+        way.ForEach(Game.Press);
         Assert.False(Hint.m_Hand!.Active);
+        Game.Release();
+        Game.Run(1);
+
+        Assert.True(Basket.IsTracing);
     }
 
     [Fact]
@@ -75,6 +86,18 @@ public sealed class CountingTests : ForestGame
         }
 
         Assert.True(Basket.IsTracing);
+    }
+
+    /// <summary>Where the hand's finger goes while it presses.</summary>
+    List<Vector3> WatchHand()
+    {
+        var (hand, way) = (Hint.m_Hand!, new List<Vector3>());
+        Game.RunUntil(() => IsPressing(hand), atMost: 12);
+        for (; IsPressing(hand); Game.Step())
+            way.Add(hand.Position);
+        return way;
+
+        static bool IsPressing(SceneObject hand) => hand.Active && hand.Get<Animator>()!.CurrentState == "Down";
     }
 
     sealed class Ear(HashSet<string> heard) : Component

@@ -14,10 +14,11 @@ public abstract class TutoClicListPosition : TutoBase
 
     public void CleanTarget() => m_TargetToClic.Clear();
 
+    /// <summary>One target alone is no way to show.</summary>
     public override bool IsLaunchable()
     {
         m_TargetToClic.RemoveAll(static target => !target.IsAlive);
-        return base.IsLaunchable() && m_TargetToClic.Count > 0 && m_TargetToClic.TrueForAll(static target => target.IsActiveInScene);
+        return base.IsLaunchable() && m_TargetToClic.Count > 1 && m_TargetToClic.TrueForAll(static target => target.IsActiveInScene);
     }
 
     protected override ActionBase ComputeAction()
@@ -41,8 +42,7 @@ public abstract class TutoClicListPosition : TutoBase
 }
 
 /// <summary>Items are drawn over the tray into its chest.</summary>
-public sealed class TutoClicListPosition_Counting : TutoClicListPosition
-{
-    /// <summary>The chest is one target: without an item there is nothing to show.</summary>
-    public override bool IsLaunchable() => base.IsLaunchable() && m_TargetToClic.Count >= 2;
-}
+public sealed class TutoClicListPosition_Counting : TutoClicListPosition;
+
+/// <summary>Items are drawn into the machine that exchanges them. Nothing marks this as understood: each sum may ask for it in a new way.</summary>
+public sealed class TutoClicListPosition_Exchange : TutoClicListPosition;

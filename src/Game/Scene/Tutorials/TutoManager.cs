@@ -14,6 +14,7 @@ public sealed class TutoManager : Component
     public TutoClicPosition_AppleOnFloor? m_TutoClicPosition_AppleOnFloor;
     public TutoClicPosition_OpenCountingPanel? m_TutoClicPosition_OpenCountingPanel;
     public TutoClicListPosition_Counting? m_TutoClicListPosition_Counting;
+    public TutoClicListPosition_Exchange? m_TutoClicListPosition_Exchange;
 
     /// <summary>Those that the game record remembers.</summary>
     public IEnumerable<TutoBase> NamedSteps => new TutoBase?[]
@@ -33,6 +34,7 @@ public sealed class TutoManager : Component
         m_TutoClicPosition_AppleOnFloor = Owner.GetBelow<TutoClicPosition_AppleOnFloor>();
         m_TutoClicPosition_OpenCountingPanel = Owner.GetBelow<TutoClicPosition_OpenCountingPanel>();
         m_TutoClicListPosition_Counting = Owner.GetBelow<TutoClicListPosition_Counting>();
+        m_TutoClicListPosition_Exchange = Owner.GetBelow<TutoClicListPosition_Exchange>();
     }
 
     protected override void OnDestroyed()
