@@ -69,12 +69,15 @@ public class Classroom : IDisposable, IVoice
     public void Play(IProfile profile) => Finish(Sessions.Start(profile));
 
     /// <summary>Closes the window and opens it again.</summary>
-    public void Restart(Action? meanwhile = null)
+    /// <param name="meanwhile">Happens while no game runs.</param>
+    /// <param name="later">If given, the clock goes on from where it stood; else it is the first morning again.</param>
+    public void Restart(Action? meanwhile = null, TimeSpan? later = null)
     {
+        var now = Game.WallClock.Now + later;
         Game.Close();
         Game.Dispose();
         meanwhile?.Invoke();
-        Game = Start();
+        Game = Start(now);
     }
 
     /// <summary>Changes the language of the screens.</summary>
@@ -108,10 +111,11 @@ public class Classroom : IDisposable, IVoice
         return Task.FromResult<AudioClip?>(new(text, 1));
     }
 
-    HeadlessGame Start()
+    HeadlessGame Start(DateTime? now = null)
     {
         var launch = new Launch(edition);
         var game = new HeadlessGame(launch.Install + install + (builder => builder.RegisterInstance<IVoice>(this).ExternallyOwned()), ContentFolder.Find(), Folder);
+        game.WallClock.Now = now ?? game.WallClock.Now;
         game.IsServerAnswering = static () => WebRequest.Underway > Trouble.Held;
         launch.DefineScenes(game.World);
         game.Load(launch.FirstScene);

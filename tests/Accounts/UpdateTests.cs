@@ -65,6 +65,7 @@ public sealed class UpdateTests
     [Theory]
     [InlineData("cut", "AppVersionManager exception: no internet connection")]
     [InlineData("500", "AppVersionManager exception. WebRequestException")]
+    [InlineData("garbage", "AppVersionManager exception. JsonReaderException")]
     public void A_release_service_in_trouble_is_only_logged(string trouble, string line)
     {
         using var pc = new SchoolComputer(service);

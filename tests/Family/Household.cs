@@ -57,10 +57,13 @@ public sealed class Household : IDisposable
     }
 
     /// <summary>Closes the window if it is open, and opens it again at the first scene. No run may have logged a secret.</summary>
-    public void Restart(TimeSpan later = default)
+    /// <param name="later">How long it stays closed.</param>
+    /// <param name="meanwhile">Happens while no game runs.</param>
+    public void Restart(TimeSpan later = default, Action? meanwhile = null)
     {
         var now = game?.WallClock.Now;
         Close();
+        meanwhile?.Invoke();
         var launch = new Launch(new("family", Settings.ToString()), Scene);
         game = new(builder =>
         {

@@ -66,9 +66,12 @@ public sealed class Trouble(Func<HttpContext, RequestDelegate, Task> happen)
     });
 
     /// <summary>Slow for exactly as long as a test wants.</summary>
-    public static Trouble HeldUntil(Task release) => new(async (http, next) =>
+    public static Trouble HeldUntil(Task release) => HeldUntil(() => release);
+
+    /// <summary>Each request asks for itself what it is to wait for.</summary>
+    public static Trouble HeldUntil(Func<Task> release) => new(async (http, next) =>
     {
-        await Hold(release.WaitAsync(http.RequestAborted));
+        await Hold(release().WaitAsync(http.RequestAborted));
         await next(http);
     });
 

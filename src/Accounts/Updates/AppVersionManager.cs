@@ -1,4 +1,5 @@
 using System.Reactive.Subjects;
+using Newtonsoft.Json;
 using Quillfen.AccountServices.AppVersion.Releases;
 using Vexo.Persistence;
 
@@ -82,7 +83,7 @@ public sealed class AppVersionManager(IFullDataStorage dataStorage, IAppReleaseS
         {
             Log.Info("AppVersionManager exception: no internet connection");
         }
-        catch (WebRequestException e)
+        catch (Exception e) when (e is WebRequestException or JsonException or FormatException) // a hotel's network answers with a page of its own
         {
             Log.Error($"AppVersionManager exception. {e.GetType().Name}: {e.Message}");
         }

@@ -107,6 +107,6 @@ public sealed class ProfileSyncStorageOnResume(
     {
         await After.Until(static () => !World.Current.Scenes.All.Any(static scene => scene.Name == FamilyScenes.QuickGameMenu), CancellationToken.None);
         if (session.PlaySession == play)
-            SceneTransitioner.Start((_, _) => session.Reload());
+            SceneTransitioner.Start((_, _) => session.PlaySession == play ? session.Reload() : Task.CompletedTask); // the child may be on the way out
     }
 }

@@ -47,6 +47,10 @@ public sealed class Storage : Routes, IDisposable
         }
     }
 
+    /// <summary>Puts a file there as another device would, whatever was there.</summary>
+    public void Write(string owner, string path, byte[] file, Dictionary<string, string> metadata) =>
+        Blob(owner, path).Upload(new BinaryData(file), new BlobUploadOptions { Metadata = metadata });
+
     public override void Reset()
     {
         IsRelayed = false;

@@ -1,0 +1,379 @@
+using System.Globalization;
+using System.Text;
+using Autofac;
+using Quillfen.Tallyvale.Core;
+using Quillfen.Tallyvale.Tests.Service;
+using Vexo.Persistence;
+
+namespace Quillfen.Tallyvale.Tests;
+
+/// <summary>
+/// Children who play on two computers for random weeks, and whose network fails in every way. After each step the furthest game
+/// that a child has ever saved lies on a disk or in the cloud; in the end the child finds it on both computers.
+/// </summary>
+public abstract class RandomWeeks : IDisposable
+{
+    sealed record Step(string Name, int Weight, Action Act, Func<bool>? IsPossible);
+
+    /// <summary>Set TEST_SEED to the number that a failure names: it is played first.</summary>
+    static readonly int firstSeed = int.Parse(Environment.GetEnvironmentVariable("TEST_SEED") ?? "1", CultureInfo.InvariantCulture);
+
+    public static TheoryData<int> Few => [.. Enumerable.Range(firstSeed, 2)];
+    public static TheoryData<int> Many => [.. Enumerable.Range(firstSeed + 2, 30)];
+
+    /// <summary>After a failure a synchroniser leaves the server alone for a while.</summary>
+    static readonly TimeSpan untilAllIsWell = TimeSpan.FromSeconds(20);
+
+    static readonly string[] places = ["the left computer", "the right computer"];
+
+    readonly string shelf = Directory.CreateTempSubdirectory("random-weeks-").FullName;
+    readonly int seed;
+    readonly Random chance;
+    readonly List<Step> steps = [];
+    readonly List<string> diary = [];
+    DateTime goodSince;
+
+    protected RandomWeeks(int seed)
+    {
+        (this.seed, chance) = (seed, new(seed));
+        Cloud.Open().IsRelayed = true;
+        Weather = new(Service);
+
+        Add("plays on", 20, PlayOn, () => IsPlaying);
+        Add("plays on, and the game is saved", 20, PlayOnAndSave, () => IsPlaying);
+        Add("enters the forest", 5, EnterForest, () => IsPlaying && Bubble("Play") != null);
+        Add("looks away for a moment", 3, () => LookAway(2));
+        Add("looks away for a while", 3, () => LookAway(30));
+        Add("plays on elsewhere, and comes back", 6, PlayElsewhere, () => IsPlaying);
+        Add("plays on elsewhere, while the game stays open", 4, () => UseTablet(Playing!), () => IsPlaying);
+        Add("closes the window, and opens it again", 3, () => Leave(Here, TimeSpan.FromMinutes(1)));
+        Add("goes to the other computer", 6, () => Leave(1 - Here, TimeSpan.FromMinutes(5)));
+        Add("comes back the next day", 3, () => Leave(chance.Next(2), TimeSpan.FromDays(1)));
+        Add("loses the power, and starts again", 3, () => LosePower(Here));
+        Add("loses the power, and goes to the other computer", 3, () => LosePower(1 - Here));
+        Add("has a good network again", 10, Mend, () => Weather.IsBad);
+        Add("gets a bad network", 8, () => Note($"   {Weather.Spoil(chance, Servers)}"));
+    }
+
+    protected TestService Service { get; } = TestService.Fresh();
+    protected Storage Cloud => Service.Get<Storage>();
+    protected Weather Weather { get; }
+
+    /// <summary>Nothing may fail for want of a network.</summary>
+    protected bool IsAllWell => !Weather.IsBad && Clock.UtcNow - goodSince > untilAllIsWell;
+
+    /// <summary>Which computer is switched on.</summary>
+    protected int Here { get; private set; }
+
+    protected abstract HeadlessGame Game { get; }
+
+    /// <summary>The data folder of the computer that is switched on.</summary>
+    protected abstract string Folder { get; }
+
+    /// <summary>The paths that can fail.</summary>
+    protected abstract string[] Servers { get; }
+
+    protected abstract IReadOnlyList<Player> Players { get; }
+
+    /// <summary>Who plays at this moment.</summary>
+    protected abstract Player? Playing { get; }
+
+    protected abstract byte[]? InCloud(Player player);
+    protected abstract void WriteToCloud(Player player, byte[] game, Dictionary<string, string> metadata);
+
+    /// <summary>Closes the window, and opens it again once the work is done.</summary>
+    protected abstract void Restart(Action meanwhile, TimeSpan later);
+
+    /// <summary>Lets a child into the game. In a storm that may fail.</summary>
+    protected abstract void SitDown(Player player);
+
+    protected abstract void GetUp();
+
+    bool IsPlaying => Playing != null && ProfileContextManager.Instance?.ProfileStatusManager != null;
+
+    static ProfileStatusManager Status => ProfileContextManager.Instance!.ProfileStatusManager!;
+
+    static Progress Now => new(Wealth, Status.Status.m_PlayerTotalTime);
+
+    static float Wealth
+    {
+        get => IsInTreasure ? BkCounterMgr.Inst!.MaxCashEverHeld : Status.Status.m_DataBkCounterMgr.m_maxCashEverHeld;
+        set
+        {
+            if (IsInTreasure)
+                BkCounterMgr.Inst!.MaxCashEverHeld = value;
+            else
+                Status.Status.m_DataBkCounterMgr.m_maxCashEverHeld = value;
+        }
+    }
+
+    static bool IsInTreasure => ScTreasure.Inst is { m_GameIsStarted: true };
+
+    public virtual void Dispose()
+    {
+        GC.SuppressFinalize(this);
+        Weather.Mend();
+        Directory.Delete(shelf, recursive: true);
+    }
+
+    /// <param name="name">As the diary tells it, after the child's name.</param>
+    /// <param name="weight">How often it happens, compared with others.</param>
+    /// <param name="act">Does it.</param>
+    /// <param name="isPossible">Null: always.</param>
+    protected void Add(string name, int weight, Action act, Func<bool>? isPossible = null) => steps.Add(new(name, weight, act, isPossible));
+
+    protected T Any<T>(IReadOnlyList<T> choices) => choices[chance.Next(choices.Count)];
+
+    protected void Note(string what) => diary.Add(what);
+
+    public void Play(int count)
+    {
+        try
+        {
+            for (var i = 0; i < count; i++)
+            {
+                var step = Any([.. steps.Where(static one => one.IsPossible?.Invoke() != false).SelectMany(static one => Enumerable.Repeat(one, one.Weight))]);
+                Note($"{i}. {Playing?.Name ?? "Somebody"} at {places[Here]} {step.Name}");
+                step.Act();
+                ExpectNothingLost();
+            }
+            ExpectTheFurthestGameEverywhere();
+        }
+        catch (Exception e)
+        {
+            throw new InvalidOperationException($"TEST_SEED={seed} fails: {e.Message}\nThe last steps:\n{string.Join('\n', diary.TakeLast(25))}{(World.IsRunning ? $"\nThe log ends:\n{string.Join('\n', Game.Lines.TakeLast(25))}" : "")}", e);
+        }
+    }
+
+    protected void Run(double seconds)
+    {
+        var until = Clock.RealTime + seconds;
+        Until(() => Clock.RealTime >= until || Game.World.Application.IsPaused && (seconds -= HeadlessGame.FrameLength) < 0);
+    }
+
+    /// <summary>Steps until something holds. False: it takes too long.</summary>
+    protected bool Until(Func<bool> condition, int seconds = 60)
+    {
+        for (var frame = 1; !condition(); frame++)
+        {
+            Weather.Step(frame);
+            if (frame == seconds * 60)
+                return false;
+            Game.Step();
+        }
+        return true;
+    }
+
+    protected void Finish(Task task)
+    {
+        if (!Until(() => task.IsCompleted))
+            throw new TimeoutException("This never ends.");
+        task.GetAwaiter().GetResult();
+    }
+
+    protected SceneObject? Bubble(string name) => Game.World.Scenes.FindAll<BubbleChild>().Find(bubble => bubble.Owner.Name == name)?.Owner;
+
+    void EnterForest()
+    {
+        Run(1);
+        if (Bubble("Play") is { } bubble)
+            Game.Tap(bubble);
+        Until(() => IsInTreasure && Game.World.Scenes.Find<GOLoader>() == null, seconds: 10);
+    }
+
+    /// <summary>Not every day makes a child richer.</summary>
+    void PlayOn()
+    {
+        Until(static () => ScTreasure.Inst == null || IsInTreasure);
+        if (Now.Seconds < Playing!.SecondsBefore)
+        {
+            Status.Status.m_PlayerTotalTime = Playing.SecondsBefore;
+            Status.Save();
+            Status.Load();
+        }
+        var before = Now;
+        Wealth += chance.Next(3);
+        Run(2 + chance.Next(3));
+        if (!before.IsBehind(Now))
+            Assert.Fail($"The game does not get on: it had {before}, and has {Now}");
+        Status.Status.m_PlayerName = Playing.Mark;
+        Status.Save();
+        Playing.Unsaved = Now;
+    }
+
+    void PlayOnAndSave()
+    {
+        PlayOn();
+        ScTreasure.Inst?.Save(false);
+        Game.World.Scope.Resolve<DataStorageManager>().PersistChanges();
+        Keep();
+        Run(chance.Next(3));
+    }
+
+    /// <summary>From here on what the children have achieved must not be lost.</summary>
+    protected void Keep()
+    {
+        foreach (var player in Players)
+            (player.Furthest, player.Unsaved) = (player.Furthest.Or(player.Unsaved), default);
+    }
+
+    void LookAway(int seconds, Action? meanwhile = null)
+    {
+        Keep();
+        Game.World.SetPaused(true);
+        Run(1);
+        meanwhile?.Invoke();
+        Game.WallClock.Advance(TimeSpan.FromSeconds(seconds));
+        Game.World.SetPaused(false);
+        Run(chance.Next(8));
+    }
+
+    void PlayElsewhere()
+    {
+        var player = Playing!;
+        LookAway(60, () => UseTablet(player));
+    }
+
+    /// <summary>Plays on a device that always has a network, and only knows what the cloud does.</summary>
+    void UseTablet(Player player)
+    {
+        if (InCloud(player) is not { } game)
+            return;
+        var state = new JsonSerializor().Deserialize<DataPersistenceObjectModel>(Encoding.UTF8.GetString(game))!;
+        if (state.GetData().GetValueOrDefault(ProfileStatusManager.StorageKey) is not ProfileStatusManager.StatusInfo record)
+            return;
+        record.m_DataBkCounterMgr.m_maxCashEverHeld += chance.Next(3);
+        record.m_PlayerTotalTime = Math.Max(record.m_PlayerTotalTime, player.SecondsBefore) + 30;
+        record.m_PlayerName = player.Mark;
+        var commit = new ProfileStateManager.Commit(state);
+        WriteToCloud(player, commit.Data!, commit.Metadata);
+        player.Furthest = player.Furthest.Or(new(record.m_DataBkCounterMgr.m_maxCashEverHeld, record.m_PlayerTotalTime));
+    }
+
+    void Leave(int next, TimeSpan later)
+    {
+        var (player, last) = (Playing, Playing?.Unsaved ?? default);
+        var isGood = IsAllWell;
+        Keep();
+        Restart(() =>
+        {
+            if (isGood && player != null && !IsNameless(player) && last != default && (InCloud(player) is not { } game || SavedGame.Read("", Encoding.UTF8.GetString(game)).Progress.IsBehind(last)))
+                Assert.Fail($"{player.Name} had {last} when the window was closed, and there is only: {string.Join(", ", GamesOf(player))}");
+            SitAt(next);
+        }, later);
+    }
+
+    /// <summary>The program ends without a word: the disk is as it was, and no more requests leave the computer.</summary>
+    void LosePower(int next)
+    {
+        foreach (var player in Players)
+            player.Unsaved = default;
+        var disk = Path.Combine(shelf, "disk");
+        Copy(Folder, disk);
+        Weather.Unplug();
+        Restart(() =>
+        {
+            Directory.Delete(Folder, recursive: true);
+            Directory.Move(disk, Folder);
+            Mend();
+            SitAt(next);
+        }, TimeSpan.FromMinutes(2));
+    }
+
+    static void Copy(string from, string to)
+    {
+        Directory.CreateDirectory(to);
+        foreach (var file in Directory.GetFiles(from))
+            File.Copy(file, Path.Combine(to, Path.GetFileName(file)));
+        foreach (var folder in Directory.GetDirectories(from))
+            Copy(folder, Path.Combine(to, Path.GetFileName(folder)));
+    }
+
+    /// <summary>Only one game runs at a time in a test, so the computers take turns: the other's disk lies on the shelf.</summary>
+    void SitAt(int next)
+    {
+        if (next == Here)
+            return;
+        Directory.Move(Folder, OnShelf(Here));
+        Here = next;
+        if (Directory.Exists(OnShelf(Here)))
+            Directory.Move(OnShelf(Here), Folder);
+        else
+            Directory.CreateDirectory(Folder);
+    }
+
+    string OnShelf(int place) => Path.Combine(shelf, place.ToString(CultureInfo.InvariantCulture));
+
+    void Mend()
+    {
+        Weather.Mend();
+        goodSince = Clock.UtcNow;
+    }
+
+    void ExpectNothingLost()
+    {
+        foreach (var player in Players)
+        {
+            var games = GamesOf(player);
+            foreach (var game in games)
+                if (game.Mark != "" && game.Mark != player.Mark && game.Mark != player.Heirloom)
+                    Inherit(player, game);
+            var best = games.Aggregate(default(Progress), static (best, game) => best.Or(game.Progress));
+            if (best.IsBehind(player.Furthest))
+                Assert.Fail($"{player.Name} had {player.Furthest}, and now there is only: {string.Join(", ", games)}");
+            player.Furthest = player.Furthest.Or(best);
+        }
+    }
+
+    /// <summary>The one game that may change hands: somebody has played without a name, and a child who has never played goes on.</summary>
+    void Inherit(Player heir, SavedGame game)
+    {
+        var nameless = Players.FirstOrDefault(player => player.Mark == game.Mark && IsNameless(player));
+        if (nameless == null || heir.Furthest != default)
+            Assert.Fail($"{heir.Name} had {heir.Furthest}, and has the game of {game.Mark}: {game}");
+        Note($"   {heir.Name} goes on with {game.Mark}");
+        heir.Heirloom = game.Mark;
+        Forget(nameless);
+    }
+
+    /// <summary>The next game without a name is another one.</summary>
+    protected void Forget(Player nameless) => (nameless.Mark, nameless.Furthest, nameless.Unsaved) = ($"{nameless.Id} {diary.Count}", default, default);
+
+    protected virtual bool IsNameless(Player player) => false;
+
+    List<SavedGame> GamesOf(Player player)
+    {
+        var games = new List<SavedGame>();
+        foreach (var (place, folder) in FoldersOf(player))
+            if (Path.Combine(folder, DataFolder.Saves, $"profile_{player.Id.Split(' ')[0]}.json") is var file && File.Exists(file))
+                games.Add(SavedGame.Read($"on {places[place]}", File.ReadAllText(file)));
+        if (InCloud(player) is { } game)
+            games.Add(SavedGame.Read("in the cloud", Encoding.UTF8.GetString(game)));
+        return games;
+    }
+
+    /// <summary>Where the player's game can lie.</summary>
+    protected virtual IEnumerable<(int Place, string Folder)> FoldersOf(Player player) => [(Here, Folder), (1 - Here, OnShelf(1 - Here))];
+
+    /// <summary>Once everybody has been everywhere with a good network, everything has arrived.</summary>
+    void ExpectTheFurthestGameEverywhere()
+    {
+        Note("The network is good again.");
+        Mend();
+        for (var round = 0; round < 2; round++)
+            for (var turn = 0; turn < 2; turn++)
+            {
+                Leave(1 - Here, TimeSpan.FromMinutes(5));
+                foreach (var player in Players.Where(player => !IsNameless(player)))
+                {
+                    Note($"{player.Name} sits down at {places[Here]}");
+                    SitDown(player);
+                    Assert.Equal(player, Playing);
+                    if (round == 1 && Now.IsBehind(player.Furthest))
+                        Assert.Fail($"{player.Name} had {player.Furthest}, and finds {Now} at {places[Here]}. There is: {string.Join(", ", GamesOf(player))}");
+                    GetUp();
+                    ExpectNothingLost();
+                }
+            }
+    }
+}
