@@ -43,19 +43,17 @@ public partial class GeneratorBase
         [Within(0, (int)AppleItem.State.OnTree)]
         public List<AppleItem.State> m_AppleStates = [];
 
-        // Rocks of the stone desert.
+        // Of files in which rocks were still producers like these: now the desert remembers its own.
         public int m_StonesLeft;
         public int m_StoneStrokesSustained;
 
-        /// <summary>Takes over what producers of every kind remember.</summary>
+        /// <summary>Takes over all but the key, which the producer itself has, and the rocks of old files.</summary>
         internal void CopyFrom(Logic other)
         {
-            (m_Key, m_MaxItem, m_Order) = (other.m_Key, other.m_MaxItem, other.m_Order);
+            (m_MaxItem, m_Order) = (other.m_MaxItem, other.m_Order);
             (m_State, m_StatePrec, m_StateLength) = (other.m_State, other.m_StatePrec, other.m_StateLength);
             (m_Cost, m_CostModelName, m_DelayConstructing) = (other.m_Cost, other.m_CostModelName, other.m_DelayConstructing);
-        }
-
-        internal void CopyApplesFrom(Logic other) =>
             (m_AppleGrowingDelay, m_AppleTicks, m_AppleStates) = (other.m_AppleGrowingDelay, [.. other.m_AppleTicks], [.. other.m_AppleStates]);
+        }
     }
 }

@@ -44,10 +44,6 @@ public class PersistantData_TsGeneratorBase : GeneratorBase.Logic
         // The counter is saved without the price, so what was paid for must be saved too.
         if (generator.IsBeingPaid)
             (m_State, m_StateLength) = (generator.StateOncePaid, TimeSpan.Zero);
-        if (generator is AppleTree)
-            CopyApplesFrom(generator.m_Logic);
-        if (generator is StGeneratorRock)
-            m_StonesLeft = generator.m_Logic.m_StonesLeft;
     }
 }
 
@@ -84,15 +80,6 @@ public static class TsGeneratorBase_Extension
         if (generator is MarketShop shop)
             MktGeneratorShop_Extension.ImportDataToObj(shop, data as PersistantData_MktGeneratorShop);
         if (generator is AppleTree tree)
-        {
-            tree.m_Logic.CopyApplesFrom(data);
             tree.m_loading = true;
-        }
-        if (generator is StGeneratorRock rock)
-        {
-            (rock.m_Logic.m_StonesLeft, rock.m_Logic.m_StoneStrokesSustained) = (data.m_StonesLeft, data.m_StoneStrokesSustained);
-            if (data.m_StoneStrokesSustained >= rock.LimitOfStroke())
-                rock.DoExplose(data.m_StonesLeft, withSound: false);
-        }
     }
 }
