@@ -90,6 +90,25 @@ public sealed class MarketTests : IDisposable
         Assert.Equal((deal.m_Gain, 0), (Owns(deal.m_ModelNameGain), Gathered(deal.m_ModelNameGain)));
     }
 
+    [Fact]
+    public void A_dealer_may_make_as_many_offers_as_he_likes()
+    {
+        var shop = Open(Dealer.Apple);
+        shop.dealManager = new BusyDealer(shop.DealHasBeenValidated);
+        shop.ManualStart();
+        Give(Model.Apple, 5);
+
+        child.PayOffer(Dealer.Apple, slot: 4);
+
+        Assert.Equal(0, Owns(Model.Apple));
+    }
+
+    sealed class BusyDealer(Action validated) : StallDealManager(validated)
+    {
+        protected override MarketDeal[] MakeOffers() =>
+            [.. Enumerable.Range(1, 5).Select(count => CreateDeal(Dealer.Apple, count, Model.Apple, 1, Model.Gold).At(4, 5 - count, -3))];
+    }
+
     [Theory]
     [InlineData(Dealer.Apple, "50 Apple 1 Coin, 100 Apple 2 Coin, 50 Stone 1 Coin")]
     [InlineData(Dealer.Fish, "5 Fish 1 Coin, 10 Fish 3 Coin, 30 Bees 1 Coin")]

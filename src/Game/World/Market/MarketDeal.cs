@@ -19,6 +19,15 @@ public class MarketDeal
     /// <summary>Where the goods land, where the payment goes and where the dealer stands. Whoever opens the basket sets them.</summary>
     public SceneObject? m_DealerGainPosition, m_DealerCostPosition, m_DealerPosition;
 
+    /// <summary>Where its bubble hangs, as seen from the stall.</summary>
+    public Vector3 bubblePlace;
+
     /// <summary>The payment on its way to the dealer.</summary>
     public readonly List<ItemBase> m_SubstractedItems = [];
+
+    public MarketDeal At(float x, float y, float z)
+    {
+        bubblePlace = new(x, y, z);
+        return this;
+    }
 }

@@ -47,20 +47,21 @@ public partial class MarketShop : GeneratorBase
     public override void ManualStart()
     {
         base.ManualStart();
-        (dealManager, m_ABubblePos) = Hire(DealHasBeenValidated);
+        dealManager ??= Hire(DealHasBeenValidated);
         dealManager.CreateDeals();
         m_ABubble = new MarketBubble?[dealManager.GetNbDealSimultaneous()];
+        m_ABubblePos = [.. m_ABubble.Select((_, which) => dealManager.GetCurrentDeal(which).bubblePlace)];
     }
 
-    (MarketDealManager, Vector3[] Bubbles) Hire(Action validated) => m_Dealer switch
+    MarketDealManager Hire(Action validated) => m_Dealer switch
     {
-        Dealer.Apple => (new AppleDealManager(validated), [new(4.3f, 3.5f, -3), new(4.39f, 2.29f, -3), new(3.94f, 1.04f, -3)]),
-        Dealer.Fish => (new FishDealManager(validated), [new(0.9f, 3.22f, -1), new(1.31f, 1.94f, -1), new(0.6f, 0.63f, -1)]),
-        Dealer.Food => (new FoodDealManager(validated), [new(3, 4.2f, -1), new(3.88f, 3.09f, -1), new(3.37f, 1.75f, -1)]),
-        Dealer.Alea => (new RandomDealManager(validated), [new(3.24f, 3.5f, -1), new(3.26f, 2, -1)]),
-        Dealer.Gold => (new GoldDealManager(validated), [new(3.16f, 7.5f, -1), new(3.48f, 6, -1), new(3.24f, 3.8f, -1), new(3, 2.3f, -1)]),
-        Dealer.Bees => (new BeeDealManager(validated), [new(3.16f, 5.41f, -1), new(3.48f, 4, -1), new(3.4f, 2.6f, -1)]),
-        Dealer.Casino => (new CasinoDealManager(validated), [new(2.55f, 3.7f, -1)]),
+        Dealer.Apple => new AppleDealManager(validated),
+        Dealer.Fish => new FishDealManager(validated),
+        Dealer.Food => new FoodDealManager(validated),
+        Dealer.Alea => new RandomDealManager(validated),
+        Dealer.Gold => new GoldDealManager(validated),
+        Dealer.Bees => new BeeDealManager(validated),
+        Dealer.Casino => new CasinoDealManager(validated),
         _ => throw new InvalidOperationException($"The dealer {m_Dealer} keeps no stall."),
     };
 
@@ -128,7 +129,7 @@ public partial class MarketShop : GeneratorBase
     public void CallAction1() => CallAction(1);
     public void CallAction2() => CallAction(2);
     public void CallAction3() => CallAction(3);
-    public Action GetCallAction(int i) => i switch { 0 => CallAction0, 1 => CallAction1, 2 => CallAction2, _ => CallAction3 };
+    public Action GetCallAction(int i) => () => CallAction(i);
 
     /// <summary>The dealer has new offers; their bubbles come when the basket has gone.</summary>
     public virtual void DealHasBeenValidated()
