@@ -25,7 +25,7 @@ public class ProfileOnlineManagerInstaller : ProfileManagerScriptableInstaller
         public bool debug;
     }
 
-    const int TimeoutSeconds = 20, DebugSeconds = 5;
+    const int DebugSeconds = 5;
 
     public Settings settings = new();
     public DebugSettings debugSettings = new();
@@ -95,7 +95,7 @@ public class ProfileOnlineManagerInstaller : ProfileManagerScriptableInstaller
         if (scope.ResolveOptional<BackendScriptableInstaller.Settings>() is { useStubs: true })
             return new AuthenticableCloudStorageServiceStub("1", new NetworkStub(), scope.Resolve<CloudStorageStub>()) { NowDateTimeOffset = CloudStorageServiceStub.OffsetToUniversalTime };
         return settings.backendVersion == BackendVersion.Sas
-            ? new AuthenticableCloudStorageSasService(new BlobStorageService(TimeoutSeconds), new AuthenticableSasProviderService(settings.cloudAddress, TimeoutSeconds))
+            ? new AuthenticableCloudStorageSasService(new BlobStorageService(Service.Patience), new AuthenticableSasProviderService(settings.cloudAddress, Service.Patience))
             : new AuthenticableCloudStorageFrontEndProxyService(settings.cloudAddress);
     }
 }

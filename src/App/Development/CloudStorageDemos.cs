@@ -76,8 +76,6 @@ public abstract class CloudStorageDemo : Component
 /// <summary>Goes once through all that the signed-access route can do.</summary>
 public sealed class CloudStorageSasServiceDemo : CloudStorageDemo
 {
-    const int Seconds = 20;
-
     public string cloudStorageUri = "";
 
     public string ETagCache { get; private set; } = "";
@@ -92,7 +90,7 @@ public sealed class CloudStorageSasServiceDemo : CloudStorageDemo
 
     async Task Play()
     {
-        var service = new CloudStorageSasService(new SasProviderWithAuthTokenService(token, cloudStorageUri, Seconds), new BlobStorageService(Seconds));
+        var service = new CloudStorageSasService(new SasProviderWithAuthTokenService(token, cloudStorageUri, Service.Patience), new BlobStorageService(Service.Patience));
         var path = $"{AppInfoUtility.GetBundleId().ToLowerInvariant()}/profile1/{ImageName}";
         await Attempt("Try Create", async () =>
         {

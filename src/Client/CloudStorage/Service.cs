@@ -6,6 +6,9 @@ namespace Zumlo.CloudStorage;
 /// <summary>What the clients of the storage server share: its address, their headers and their time limit in seconds.</summary>
 public abstract class Service(string uri, int timeout)
 {
+    /// <summary>How long the cloud may take for an answer, at school and at home.</summary>
+    public const int Patience = 20;
+
     protected readonly int timeout = timeout;
 
     protected abstract string StorageVersion { get; }

@@ -1,4 +1,5 @@
 using System.Reactive.Threading.Tasks;
+using Zumlo.CloudStorage;
 using Zumlo.CloudStorage.SasProvider;
 using Zumlo.Synchronization;
 
@@ -6,10 +7,8 @@ namespace Zumlo.Family.Synchronization;
 
 /// <summary>The cloud storage of the signed-in parent.</summary>
 public sealed class CloudStorageService(ILoginAccessController loginAccessController, IAuthorizationTokenProvider tokenProvider, string address)
-    : CloudStorageSasService(new SasProviderService(tokenProvider, address, Seconds), new BlobStorageService(Seconds)), ICloudStorageServiceWithRefreshableToken
+    : CloudStorageSasService(new SasProviderService(tokenProvider, address, Service.Patience), new BlobStorageService(Service.Patience)), ICloudStorageServiceWithRefreshableToken
 {
-    const int Seconds = 20;
-
     /// <summary>The new token reaches the next request through the session.</summary>
     public Task RefreshToken(CancellationToken cancellationToken) => loginAccessController.RefreshSession().DefaultIfEmpty().ToTask(cancellationToken);
 }

@@ -10,7 +10,7 @@ public interface IAuthenticableCloudStorageService : ICloudStorageService, IAuth
 
 public interface IAuthenticableSasProviderService : ISasProviderService, IAuthenticable;
 
-public sealed class AuthenticableCloudStorageFrontEndProxyService(string uri, int seconds = 20)
+public sealed class AuthenticableCloudStorageFrontEndProxyService(string uri, int seconds = Service.Patience)
     : CloudStorageFrontEndProxyServiceBase(uri, seconds), IAuthenticableCloudStorageService
 {
     public IAuthenticator? Authenticator { get; set; }

@@ -45,7 +45,7 @@ public abstract class CloudStorageFrontEndProxyServiceBase(string uri, int secon
 }
 
 /// <summary>Asks with one fixed token.</summary>
-public sealed class CloudStorageFrontEndProxyWithAuthTokenService(string token, string uri) : CloudStorageFrontEndProxyServiceBase(uri, seconds: 20)
+public sealed class CloudStorageFrontEndProxyWithAuthTokenService(string token, string uri) : CloudStorageFrontEndProxyServiceBase(uri, Patience)
 {
     public string Token { get; } = token;
 
