@@ -12,7 +12,7 @@ namespace Quillfen.Tallyvale.Tests;
 /// <summary>The station, with mouse and keyboard, against the test service.</summary>
 public sealed class LoginFlowTests : IDisposable
 {
-    const string NoNetwork = "There is no internet connection", WentWrong = "Something went wrong", Choice = "I learn", CodeSign = "Your class code";
+    const string NoNetwork = "There is no internet connection", WentWrong = "Something went wrong", Choice = "I am a student", CodeSign = "Your class code";
 
     readonly TestService service = TestService.Fresh();
     readonly SchoolComputer pc;
@@ -213,7 +213,7 @@ public sealed class LoginFlowTests : IDisposable
     [Fact]
     public void A_sign_in_that_ends_while_the_browser_is_in_front_goes_on_when_the_game_is_back()
     {
-        pc.Press("I teach");
+        pc.Press("I am a teacher");
         Game.WaitFor(() => PagesOfSignIn == 1);
         Game.World.SetPaused(true);
         Game.Await(OAuthServer.Pick(Game.OpenedPages[^1], "teacher"));
@@ -233,7 +233,7 @@ public sealed class LoginFlowTests : IDisposable
 
         pc.Press(Choice);
 
-        pc.See("Another program is in the way");
+        pc.See("Another program is blocking the login");
     }
 
     [Fact]

@@ -150,7 +150,7 @@ public sealed class ManagementTests : IDisposable, IFactory<IProfile, ISynchroni
     }
 
     [Theory]
-    [InlineData(true, "There is no internet connection. Please check it and try again.")]
+    [InlineData(true, "There is no internet connection. Please check your connection and try again.")]
     [InlineData(false, "Something went wrong. Please try again in a moment.")]
     public void An_edit_that_cannot_be_synchronised_is_told_and_taken_back(bool isNetwork, string message)
     {

@@ -107,6 +107,6 @@ public sealed class ReportTests
     {
         pc.Push("gear");
         pc.Push("Send a report");
-        pc.See("May we send a report");
+        pc.See("Send a report to the makers");
     }
 }

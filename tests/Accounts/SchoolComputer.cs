@@ -37,9 +37,9 @@ public sealed class SchoolComputer(TestService service, Action<JToken>? change =
     /// <summary>Presses the person's carriage, and picks the person in the browser.</summary>
     public void Board(string person)
     {
-        See("I learn");
+        See("I am a student");
         var pages = Game.OpenedPages.Count;
-        Press(service.School.People[person].Role switch { Role.Student => "I learn", Role.Teacher => "I teach", _ => "I am a parent" });
+        Press(service.School.People[person].Role switch { Role.Student => "I am a student", Role.Teacher => "I am a teacher", _ => "I am a parent" });
         Game.WaitFor(() => Game.OpenedPages.Count > pages);
         Game.Await(OAuthServer.Pick(Game.OpenedPages[^1], person));
     }

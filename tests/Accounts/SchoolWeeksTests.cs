@@ -111,7 +111,7 @@ sealed class SchoolWeeks : RandomWeeks
             }
             if (!browser.IsCompleted)
                 Thread.Sleep(1);
-            Press(browser.IsCompleted && Clock.Time > lastPage + 15 ? "Cancel" : "", "OK", "That’s me!", "Play", isStudent ? "I learn" : "I teach");
+            Press(browser.IsCompleted && Clock.Time > lastPage + 15 ? "Cancel" : "", "OK", "That’s me!", "Play", isStudent ? "I am a student" : "I am a teacher");
             return false;
         }, seconds: Weather.IsBad ? 20 : 120);
         if (!arrives && !Weather.IsBad)

@@ -35,7 +35,7 @@ public sealed class StudentJourneyTests
 
             Play(first, apples: 2);
             LogOut(first);
-            first.See("I learn");
+            first.See("I am a student");
             Assert.False(first.HasGameOf("zoe"));
             Assert.Equal(service.OAuth.LogoutEndpoint, first.Game.OpenedPages[^1]);
         }
@@ -59,7 +59,7 @@ public sealed class StudentJourneyTests
         pc.See(NoNetwork);
         pc.Press("Try again");
         pc.Press("Log out anyway");
-        pc.See("I learn");
+        pc.See("I am a student");
         service.Troubles.Reset();
 
         pc.SignIn("noah");
@@ -86,7 +86,7 @@ public sealed class StudentJourneyTests
             pc.Restart();
 
             pc.Press("I am not Mia");
-            pc.See("I learn");
+            pc.See("I am a student");
             service.Troubles.Reset();
             pc.SignIn("mia");
             pc.Settle();

@@ -121,7 +121,7 @@ public sealed class EditionTests(Easel easel) : IClassFixture<Easel>, IDisposabl
                 await window.Click("Back");
                 break;
             case "school":
-                await window.Click("I learn");
+                await window.Click("I am a student");
                 await window.Until(() => window.Game.OpenedPages.Count > 0);
                 (await OAuthServer.Pick(window.Game.OpenedPages[^1], "mia")).Dispose();
                 break;
