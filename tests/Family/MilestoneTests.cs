@@ -73,6 +73,23 @@ public sealed class MilestoneTests : IDisposable
     }
 
     [Fact]
+    public void A_queue_that_another_program_kept_from_its_place_is_sent_after_the_next_start()
+    {
+        home.Service.Troubles.Add(FamilyBackend.EventsPath, Trouble.Cut);
+        Events.TriggerMilestoneEvent("a");
+        home.Game.WaitFor(() => home.Logged("A milestone could not be sent"));
+        home.Close();
+        home.Service.Troubles.Reset();
+        File.Move(QueueFile, QueueFile + ".new");
+        File.WriteAllText(QueueFile, "[]");
+        home.Restart();
+
+        SendAll();
+
+        Assert.Equal(["a"], Arrived);
+    }
+
+    [Fact]
     public void A_logout_leaves_no_milestone_behind()
     {
         home.Service.Troubles.Add(FamilyBackend.EventsPath, Trouble.Silence);

@@ -13,64 +13,76 @@ public sealed class SafeFile(string path, IDisk? disk = null)
 
     public string Path { get; } = path;
 
+    /// <summary>False where an earlier text is no longer true and must not come back.</summary>
+    public bool KeepsCopy { get; init; } = true;
+
     /// <summary>Whether there is anything to read.</summary>
-    public bool Exists => File.Exists(Path) || HasCopy;
+    public bool Exists => File.Exists(LatestPath) || HasCopy;
 
     /// <summary>Whether there is an earlier text to fall back on.</summary>
-    public bool HasCopy => File.Exists(CopyPath);
+    public bool HasCopy => KeepsCopy && File.Exists(CopyPath);
 
+    /// <summary>Windows lets nobody replace a file that another program has open. The new text then waits beside it.</summary>
+    string LatestPath => File.Exists(NewPath) ? NewPath : Path;
+
+    string NewPath => Path + ".new";
+    string HalfNewPath => NewPath + ".new";
     string CopyPath => Path + ".copy";
     string HalfCopyPath => CopyPath + ".new";
 
     /// <summary>The oldest first.</summary>
     IEnumerable<string> AsidePaths => Enumerable.Range(1, MostAside).Select(number => number == 1 ? $"{Path}.damaged" : $"{Path}.damaged{number}");
 
+    /// <summary>What no reader looks at.</summary>
+    IEnumerable<string> Traces => [.. AsidePaths, HalfCopyPath, HalfNewPath];
+
     /// <summary>Replaces the file, and makes its folder when there is none yet.</summary>
     public void Write(Action<TextWriter> write)
     {
         if (owesCopyAside)
             CopyAside();
-        var beside = WriteBeside(write);
-        if (File.Exists(Path))
-            CopyTo(CopyPath);
-        disk.Move(beside, Path);
+        WriteBeside(write);
+        Replace(withCopy: KeepsCopy && File.Exists(Path));
     }
 
     /// <summary>Replaces the file so that nothing of an earlier text stays, neither in the copy nor in what was put aside.</summary>
     public void WriteWithoutTrace(Action<TextWriter> write)
     {
-        var beside = WriteBeside(write);
-        foreach (var trace in AsidePaths.Append(CopyPath).Append(HalfCopyPath))
+        WriteBeside(write);
+        foreach (var trace in Traces.Append(CopyPath))
             File.Delete(trace);
-        disk.Move(beside, Path);
+        disk.Move(NewPath, Path);
         owesCopyAside = false;
-        CopyTo(CopyPath);
+        if (KeepsCopy)
+            Copy(Path, CopyPath);
     }
 
     /// <summary>
-    /// Reads the file. One that <paramref name="read"/> fails on is damaged: it is kept under another name, and the copy
-    /// takes its place. Without a copy the failure goes on to the caller, and there is no file any more.
+    /// Reads the latest text. One that <paramref name="read"/> fails on is damaged: it is kept under another name, and the text
+    /// before takes its place. Without any the failure goes on to the caller, and there is no file any more.
     /// </summary>
     public T Read<T>(Func<TextReader, T> read)
     {
         FinishReplacing();
+        var latest = LatestPath;
+        T result;
         try
         {
-            using var text = File.OpenText(Path);
-            return read(text);
+            using var text = File.OpenText(latest);
+            result = read(text);
         }
         // A disk that does not answer says nothing about the file.
         catch (Exception e) when (e is not (IOException or UnauthorizedAccessException))
         {
-            var aside = PlaceAside();
-            disk.Move(Path, aside);
-            Log.Error($"{Path} is damaged and was kept as {aside}: {e.Message}");
-            if (!HasCopy)
+            Log.Error($"{latest} is damaged and was kept as {MoveAside(latest)}: {e.Message}");
+            if (!Exists)
                 throw;
-            Log.Warning($"The last good copy takes the place of {Path}");
-            disk.Move(CopyPath, Path);
+            Log.Warning($"The last good text takes the place of {latest}");
             return Read(read);
         }
+        if (latest == NewPath)
+            Replace(withCopy: false);
+        return result;
     }
 
     /// <summary>
@@ -79,7 +91,7 @@ public sealed class SafeFile(string path, IDisk? disk = null)
     /// </summary>
     public void KeepAside(string reason)
     {
-        if (!File.Exists(Path))
+        if (!File.Exists(LatestPath))
             return;
         owesCopyAside = true;
         try
@@ -99,7 +111,8 @@ public sealed class SafeFile(string path, IDisk? disk = null)
         if (!Exists)
             return;
         File.Delete(CopyPath);
-        disk.Move(Path, PlaceAside());
+        foreach (var text in new[] { Path, NewPath }.Where(File.Exists))
+            MoveAside(text);
     }
 
     /// <summary>Deletes the file and its copy.</summary>
@@ -107,14 +120,14 @@ public sealed class SafeFile(string path, IDisk? disk = null)
     {
         if (!Exists)
             return;
-        File.Delete(CopyPath);
-        File.Delete(Path);
+        foreach (var text in new[] { CopyPath, Path, NewPath }.Where(File.Exists)) // the latest goes last
+            File.Delete(text);
     }
 
     /// <summary>The same, and with it all that was put aside or left half written.</summary>
     public void DeleteWithoutTrace()
     {
-        foreach (var trace in AsidePaths.Append(HalfCopyPath).Append(Path + ".new").Where(File.Exists))
+        foreach (var trace in Traces.Where(File.Exists))
             File.Delete(trace);
         Delete();
     }
@@ -122,37 +135,65 @@ public sealed class SafeFile(string path, IDisk? disk = null)
     // An earlier start ended when the damaged file had gone and the copy had not yet taken its place.
     void FinishReplacing()
     {
-        if (!File.Exists(Path) && Exists)
+        if (!File.Exists(LatestPath) && HasCopy)
             disk.Move(CopyPath, Path);
     }
 
-    string WriteBeside(Action<TextWriter> write)
+    // What already waits there may be the latest text, and makes way only for a whole one.
+    void WriteBeside(Action<TextWriter> write)
     {
         PrivateFiles.CreateFolder(System.IO.Path.GetDirectoryName(Path)!);
-        disk.Write(Path + ".new", write);
-        return Path + ".new";
+        if (!File.Exists(NewPath))
+        {
+            disk.Write(NewPath, write);
+            return;
+        }
+        disk.Write(HalfNewPath, write);
+        disk.Move(HalfNewPath, NewPath);
+    }
+
+    void Replace(bool withCopy)
+    {
+        try
+        {
+            if (withCopy)
+                Copy(Path, CopyPath);
+            disk.Move(NewPath, Path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{Path} cannot be replaced yet, and is read from {NewPath}: {e.Message}");
+        }
     }
 
     // Through a file of its own, or a full disk would leave half a copy.
-    void CopyTo(string place)
+    void Copy(string from, string to)
     {
-        disk.Copy(Path, HalfCopyPath);
-        disk.Move(HalfCopyPath, place);
+        disk.Copy(from, HalfCopyPath);
+        disk.Move(HalfCopyPath, to);
     }
 
     string? CopyAside()
     {
-        var aside = File.Exists(Path) ? PlaceAside() : null;
+        var latest = LatestPath;
+        var aside = File.Exists(latest) ? PlaceAside(latest) : null;
         if (aside != null)
-            CopyTo(aside);
+            Copy(latest, aside);
         owesCopyAside = false;
         return aside;
     }
 
-    /// <summary>Each text has one place. When all are taken the second oldest goes: the oldest is from before the trouble began.</summary>
-    string PlaceAside()
+    string MoveAside(string damaged)
     {
-        var (places, text) = (AsidePaths.ToList(), File.ReadAllBytes(Path));
+        var aside = PlaceAside(damaged);
+        disk.Move(damaged, aside);
+        return aside;
+    }
+
+    /// <summary>Each text has one place. When all are taken the second oldest goes: the oldest is from before the trouble began.</summary>
+    string PlaceAside(string file)
+    {
+        var (places, text) = (AsidePaths.ToList(), File.ReadAllBytes(file));
         if ((places.Find(place => File.Exists(place) && File.ReadAllBytes(place).SequenceEqual(text)) ?? places.Find(static place => !File.Exists(place))) is { } found)
             return found;
         for (var i = 2; i < places.Count; i++)

@@ -12,7 +12,7 @@ public sealed class ZumloEventManager
 {
     readonly ZumloFamilyManager zumloFamilyManager;
     readonly string endpoint;
-    readonly SafeFile file = new(pathToQueuedZumloEvents);
+    readonly SafeFile file = new(pathToQueuedZumloEvents) { KeepsCopy = false }; // it would hold what has been sent since
     bool isSending;
 
     /// <param name="endpoint">Empty: events only wait.</param>
@@ -54,15 +54,15 @@ public sealed class ZumloEventManager
         zumloFamilyManager.Run(SendUnsentEvents);
     }
 
-    // Never from the file's older copy: it holds what has been sent since. The texts name children, and stay out of the log.
+    // The texts name children, and stay out of the log.
     void LoadUnsentEvents()
     {
         try
         {
-            if (File.Exists(file.Path))
-                UnsentEvents = JsonConvert.DeserializeObject<ZumloUserEvent[]>(File.ReadAllText(file.Path)) is { } events && !events.Contains(null)
-                    ? new(events)
-                    : throw new JsonException("It is no list of events.");
+            if (file.Exists)
+                UnsentEvents = file.Read(static text => JsonConvert.DeserializeObject<ZumloUserEvent[]>(text.ReadToEnd()) is { } events && !events.Contains(null)
+                    ? new Queue<ZumloUserEvent>(events)
+                    : throw new JsonException("It is no list of events."));
         }
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {

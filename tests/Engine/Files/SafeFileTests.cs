@@ -27,7 +27,24 @@ public sealed class SafeFileTests : IDisposable
                 return;
             }
             half();
-            throw new IOException("The program was killed.");
+            throw new OperationCanceledException("The program was killed.");
+        }
+    }
+
+    /// <summary>Another program has the file open, and Windows lets nobody replace it.</summary>
+    sealed class HeldDisk(string held, Exception refusal) : IDisk
+    {
+        readonly Disk disk = new();
+
+        public void Write(string path, Action<TextWriter> write) => disk.Write(path, write);
+
+        public void Copy(string from, string to) => disk.Copy(from, to);
+
+        public void Move(string from, string to)
+        {
+            if (from == held || to == held)
+                throw refusal;
+            disk.Move(from, to);
         }
     }
 
@@ -43,7 +60,7 @@ public sealed class SafeFileTests : IDisposable
                 Assert.True(steps > 1);
                 return;
             }
-            catch (IOException)
+            catch (OperationCanceledException)
             {
                 check();
             }
@@ -54,6 +71,7 @@ public sealed class SafeFileTests : IDisposable
     {
         "old text" => "old text",
         "new text" => "new text",
+        "newest text" => "newest text",
         _ => throw new InvalidDataException("This is no whole text."),
     };
 
@@ -67,7 +85,7 @@ public sealed class SafeFileTests : IDisposable
         use: static file => file.Write(static text => text.Write("new text")),
         check: () =>
         {
-            Assert.Equal("old text", Read());
+            Assert.EndsWith(" text", Read());
             Write("new text");
             Assert.Equal("new text", Read());
         });
@@ -86,6 +104,69 @@ public sealed class SafeFileTests : IDisposable
             Assert.Equal("old text", Read());
             Assert.Contains(Directory.GetFiles(Path.GetDirectoryName(FilePath)!, "*.damaged*"), static aside => File.ReadAllText(aside) == "damaged");
         });
+
+    public static TheoryData<Exception> Refusals => [new IOException("It is used by another process."), new UnauthorizedAccessException("Access is denied.")];
+
+    [Theory, MemberData(nameof(Refusals))]
+    public void A_text_is_not_lost_while_another_program_holds_the_one_before(Exception refusal)
+    {
+        Write("old text");
+        var held = new SafeFile(FilePath, new HeldDisk(FilePath, refusal));
+
+        foreach (var text in (string[])["new text", "newest text"])
+        {
+            held.Write(writer => writer.Write(text));
+            Assert.Equal(text, held.Read(Parse));
+        }
+
+        Assert.Equal("newest text", Read());
+        Assert.Equal(["newest text", "old text"], Texts("*").Order());
+        Assert.Equal("newest text", File.ReadAllText(FilePath));
+    }
+
+    [Fact]
+    public void A_text_that_waits_for_its_place_is_replaced_whole_or_not_at_all() => InterruptEverywhere(
+        prepare: () =>
+        {
+            Write("old text");
+            File.WriteAllText(FilePath + ".new", "new text");
+        },
+        use: static file => file.Write(static text => text.Write("newest text")),
+        check: () => Assert.StartsWith("new", Read()));
+
+    [Fact]
+    public void A_text_that_was_left_half_written_does_not_touch_the_good_one()
+    {
+        Write("old text");
+        File.WriteAllText(FilePath + ".new", "ne");
+
+        Assert.Equal("old text", Read());
+        Assert.Equal("old text", Read());
+    }
+
+    [Fact]
+    public void The_very_first_text_is_there_too_when_it_could_not_get_its_place()
+    {
+        new SafeFile(FilePath, new HeldDisk(FilePath, new IOException())).Write(static text => text.Write("new text"));
+
+        Assert.True(new SafeFile(FilePath).Exists);
+        Assert.Equal("new text", Read());
+    }
+
+    [Fact]
+    public void What_waits_for_its_place_goes_with_the_file()
+    {
+        foreach (var remove in (Action<SafeFile>[])[static file => file.Delete(), static file => file.DeleteWithoutTrace(), static file => file.PutAside()])
+        {
+            Write("old text");
+            File.WriteAllText(FilePath + ".new", "new text");
+
+            remove(new(FilePath));
+
+            Assert.False(new SafeFile(FilePath).Exists);
+        }
+        Assert.Equal(["new text", "old text"], Texts("*.damaged*").Order());
+    }
 
     [Theory]
     [InlineData(false, "new text")]
