@@ -32,11 +32,16 @@ public sealed class PlayedGame : IDisposable
         program.BeginErrorReadLine();
         window = WaitFor(() => Screen.Do("search", "--onlyvisible", "--name", "^Tallyvale$"), static found => found != "");
         Assert.True(window != "", $"The game opened no window. {Saved("log.txt")}");
+        OpenedAs = Screen.Do("getwindowgeometry", window);
         Place(1280, 720);
         WaitFor(() => Screen.PixelAt(640, 480), static colour => colour != "000000");
     }
 
     public VirtualScreen Screen { get; }
+
+    /// <summary>Where the window was, and how large, before the tests gave it their own size.</summary>
+    public string OpenedAs { get; private set; } = "";
+
     /// <summary>What the development scene of the window wrote down.</summary>
     public string Diary => Preferences.Get("diary") ?? "";
 

@@ -12,13 +12,15 @@ public sealed partial class VirtualScreen : IDisposable
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("virtual-screen-");
     readonly Process server;
 
-    public VirtualScreen()
+    public VirtualScreen() : this(1600, 1000) { }
+
+    internal VirtualScreen(int width, int height)
     {
         try
         {
             // It chooses a free number and tells it; the picture lies in a file that we can read.
             // Without -noreset it starts afresh whenever its last program leaves: it forgets its keyboard and turns away whoever comes just then.
-            server = Start("Xvfb", "-displayfd", "1", "-screen", "0", "1600x1000x24", "-fbdir", folder.FullName, "-nolisten", "tcp", "-noreset");
+            server = Start("Xvfb", "-displayfd", "1", "-screen", "0", $"{width}x{height}x24", "-fbdir", folder.FullName, "-nolisten", "tcp", "-noreset");
         }
         catch (Win32Exception)
         {

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Microsoft.Xna.Framework;
 
 namespace Quillfen.Tallyvale.Tests;
 
@@ -24,6 +25,31 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
             if (bar is { } place)
                 Assert.Equal(Bar, screen.PixelAt(place.X, place.Y));
         }
+    }
+
+    // Left, top, width and height of what the taskbar leaves free.
+    [Theory]
+    [InlineData(0, 0, 1024, 728)]
+    [InlineData(0, 0, 1366, 728)]
+    [InlineData(0, 28, 1440, 772)]
+    [InlineData(1984, 0, 1856, 1080)]
+    public void A_window_opens_with_its_frame_inside_the_free_part_of_the_screen(int left, int top, int width, int height)
+    {
+        var (free, frame) = (new Rectangle(left, top, width, height), new Insets(8, 31, 8, 8));
+
+        var inside = WindowPlace.In(free, frame);
+
+        Assert.True(free.Contains(new Rectangle(inside.X - 8, inside.Y - 31, inside.Width + 16, inside.Height + 39)));
+        Assert.True(inside.Width == Math.Min(1280, width - 16) && inside.Height == Math.Min(720, height - 39));
+    }
+
+    [Fact]
+    public void On_a_small_screen_the_whole_window_is_in_reach()
+    {
+        using var small = new VirtualScreen(1024, 768);
+        using var game = new PlayedGame(small, "Window");
+
+        Assert.Matches(@"Position: 0,0 .*\n.*Geometry: 1004x718", game.OpenedAs);
     }
 
     [Fact]

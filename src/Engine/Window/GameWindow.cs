@@ -16,6 +16,7 @@ public class GameWindow : Game
     readonly GraphicsDeviceManager graphics;
     readonly InputDevices devices = new();
     readonly PosixSignalRegistration[] signals;
+    readonly Rectangle place;
     Renderer? renderer;
     Bars? bars;
     Rectangle picture;
@@ -30,10 +31,11 @@ public class GameWindow : Game
         // PERF: these go on while the window opens, and the first picture comes sooner.
         Task.Run(SvgFile.WarmUp);
         Task.Run(Fonts.WarmUp);
+        place = WindowPlace.For(Window.Handle);
         graphics = new(this)
         {
-            PreferredBackBufferWidth = 1280,
-            PreferredBackBufferHeight = 720,
+            PreferredBackBufferWidth = place.Width,
+            PreferredBackBufferHeight = place.Height,
             GraphicsProfile = GraphicsProfile.HiDef,
             PreferredDepthStencilFormat = DepthFormat.None,
             HardwareModeSwitch = false, // the whole screen is filled as it is, without changing its resolution
@@ -102,6 +104,7 @@ public class GameWindow : Game
 
     protected override void LoadContent()
     {
+        Window.Position = place.Location;
         renderer = new(GraphicsDevice, world);
         bars = new(GraphicsDevice);
         Device.ReadGraphics();
