@@ -8,10 +8,13 @@ namespace Zumlo.Family;
 // The ways between the game, the parents' area and the hub. Nobody waits for them.
 public sealed partial class ZumloFamilyManager
 {
-    const float PatienceWithRenewal = 3;
+    /// <summary>Seconds that a way into the game waits for silent servers.</summary>
+    const float Patience = 3;
 
     bool parentAccessGranted;
     Task quickMenuLoad = Task.CompletedTask;
+    Task<Exception?> renewal = Task.FromResult<Exception?>(null);
+    double endOfPatience;
 
     bool HasCloud => Settings.ProfileSystemInstaller.SynchronizationMode == ZumloFamily.Profiles.ProfileSystemInstaller.SyncMode.Synchronized;
 
@@ -51,7 +54,7 @@ public sealed partial class ZumloFamilyManager
                 await TrySynchronize(profile, token); // before the child plays on another computer
             await ProfileSessionManager.Start(profile);
             if (former != null && !former.Equals(profile))
-                TrySynchronize(ProfileManager.Get(former.Id), CancellationToken.None).Forget($"sending the game of {former}"); // its last save came after its session
+                SendLastGame(former);
         });
     }
 
@@ -77,9 +80,16 @@ public sealed partial class ZumloFamilyManager
     public void GoToGameMenu()
     {
         Log.Info(nameof(GoToGameMenu));
-        SceneTransitioner.Start((_, _) => ProfileSessionManager.GetCurrent() is { } playing
-            ? ProfileSessionManager.Quit(ProfileManager.Current ?? playing.Profile)
-            : World.Scenes.Load(FamilyScenes.GameMenu));
+        SceneTransitioner.Start(async (_, _) =>
+        {
+            if (ProfileSessionManager.GetCurrent() is not { } playing)
+            {
+                await World.Scenes.Load(FamilyScenes.GameMenu);
+                return;
+            }
+            await ProfileSessionManager.Quit(ProfileManager.Current ?? playing.Profile);
+            SendLastGame(playing.Profile);
+        });
     }
 
     /// <summary>A window's focus can come back twice before the scene is there.</summary>
@@ -113,17 +123,50 @@ public sealed partial class ZumloFamilyManager
         return profile;
     }
 
+    /// <summary>Renews the parent's session. However many ask, one after the other, they wait a few seconds together, and the renewal goes on by itself.</summary>
+    /// <returns>Why it has failed, if that is known by then.</returns>
+    public async Task<Exception?> RenewSession(CancellationToken token)
+    {
+        var running = Renew();
+        await After.Until(() => running.IsCompleted || Clock.Time >= endOfPatience, token);
+        return running.IsCompleted ? await running : null;
+    }
+
+    // Never cut off: the login may depend on it.
+    Task<Exception?> Renew()
+    {
+        if (renewal.IsCompleted)
+            (endOfPatience, renewal) = (Clock.Time + Patience, Ask());
+        return renewal;
+
+        async Task<Exception?> Ask() => (await LoginAccessController.RefreshSession().DefaultIfEmpty().ToTask().WrapResultOrException()).Exception;
+    }
+
     /// <returns>Whether the cloud has told of this child's game just now.</returns>
     async Task<bool> TrySynchronize(IProfile? profile, CancellationToken token)
     {
         if (profile == null || !LoginAccessController.LoggedIn)
             return false;
+        var (until, work) = (renewal.IsCompleted ? Clock.Time + Patience : endOfPatience, Synchronize(profile));
+        await After.Until(() => work.IsCompleted || Clock.Time >= until, token);
+        return work.IsCompleted && await work;
+    }
+
+    /// <summary>Never fails, and goes on when nobody waits any more.</summary>
+    async Task<bool> Synchronize(IProfile profile)
+    {
         try
         {
             var synchronizer = ProfileSynchronizerManager.GetOrCreate(profile); // without a network too: it sends what is played once there is one
-            if (!IsInternetReachable || LoginAccessController.SessionExpired && !await TryRenewSession(token))
+            if (!IsInternetReachable)
                 return false;
-            await ProfileManager.Synchronize(profile, token);
+            if (LoginAccessController.SessionExpired) // an hour of play is enough for that
+            {
+                await Renew();
+                if (LoginAccessController.SessionExpired || !ProfileManager.Contains(profile)) // another family may have signed in meanwhile
+                    return false;
+            }
+            await ProfileManager.Synchronize(profile, CancellationToken.None);
             return synchronizer is not ProfileSynchronizerStub;
         }
         catch (OperationCanceledException) { }
@@ -134,11 +177,6 @@ public sealed partial class ZumloFamilyManager
         return false;
     }
 
-    /// <summary>After hours of play the token has run out. A child does not wait long for a new one, but the renewal is never cut off: the login may depend on it.</summary>
-    async Task<bool> TryRenewSession(CancellationToken token)
-    {
-        var (renewal, until) = (LoginAccessController.RefreshSession().DefaultIfEmpty().ToTask(CancellationToken.None).WrapResultOrException(), Clock.Time + PatienceWithRenewal);
-        await After.Until(() => renewal.IsCompleted || Clock.Time >= until, token);
-        return renewal.IsCompleted && (await renewal).IsSuccess;
-    }
+    // The last save comes at the end of a session, when an older one may still be on its way.
+    void SendLastGame(IProfile former) => TrySynchronize(ProfileManager.Get(former.Id), CancellationToken.None).Forget($"sending the game of {former}");
 }

@@ -17,6 +17,9 @@ public interface ILoginAccessController
     event Action<string>? OnFailedAuthentication;
     event Action<string>? OnFailedGetUserInfo;
 
+    /// <summary>The parent has said no on the sign-in page: nothing went wrong.</summary>
+    event Action? OnCancelLogin;
+
     string? CurrentUserID { get; set; }
     bool CurrentUserIsStubUser { get; }
     string? PreviousUserID { get; }

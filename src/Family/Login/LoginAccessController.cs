@@ -15,6 +15,7 @@ public sealed partial class LoginAccessController(IOAuthRxManager oAuthObservabl
     public event Action<AuthorizationToken>? OnSuccessfulAuthentication;
     public event Action<string>? OnFailedAuthentication;
     public event Action<string>? OnFailedGetUserInfo;
+    public event Action? OnCancelLogin;
     public event Action<IAuthenticator?>? OnAuthenticatorSet;
     public event CurrentUserEvent? OnCurrentUserChanged;
 
@@ -86,6 +87,11 @@ public sealed partial class LoginAccessController(IOAuthRxManager oAuthObservabl
             if (authenticationAttempt == null)
                 authenticationInProgress = false;
             BrowserUtils.PlatformBrowser.Dismiss();
+            if (failure is OAuthException { IsDeclined: true })
+            {
+                OnCancelLogin?.Invoke();
+                return;
+            }
             OnFailedAuthentication?.Invoke(failure.Message);
             OnFailedGetUserInfo?.Invoke(failure.Message);
         }

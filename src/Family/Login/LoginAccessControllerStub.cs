@@ -14,6 +14,7 @@ public sealed class LoginAccessControllerStub(ISharedLoginStorage sharedLoginSto
     public event CurrentUserEvent? OnCurrentUserChanged { add { } remove { } }
     public event Action<string>? OnFailedAuthentication { add { } remove { } }
     public event Action<string>? OnFailedGetUserInfo { add { } remove { } }
+    public event Action? OnCancelLogin { add { } remove { } }
 
     public string? CurrentUserID { get => userId; set => userId = value; }
     public bool CurrentUserIsStubUser => false;

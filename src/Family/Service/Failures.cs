@@ -8,7 +8,10 @@ static class Failures
 {
     /// <summary>The server has said no, so trying again will not help.</summary>
     public static bool IsRefusal(this Exception failure) =>
-        failure is WebRequestErrorException { StatusCode: HttpStatusCode.BadRequest or HttpStatusCode.Unauthorized } or OAuthException { IsRefusal: true } or LoginException;
+        failure is WebRequestErrorException { StatusCode: HttpStatusCode.BadRequest or HttpStatusCode.Unauthorized } || failure.IsRefusedRenewal();
+
+    /// <summary>The login is lost. Nothing else shows that: a backend may also refuse a good token.</summary>
+    public static bool IsRefusedRenewal(this Exception failure) => failure is OAuthException { IsRefusal: true } or LoginException;
 
     public static bool IsUnauthorized(this Exception failure) => failure is WebRequestErrorException { StatusCode: HttpStatusCode.Unauthorized };
 

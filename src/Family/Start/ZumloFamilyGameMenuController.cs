@@ -42,7 +42,7 @@ public sealed class ZumloFamilyGameMenuController(ZumloFamilyManager family, Fam
     protected override void OnBackendUserDataRequestFail(Exception failure)
     {
         // Without a child the game leads straight back here, again and again.
-        if (manager.ProfileManager.Current == null && Login.LoggedIn && !failure.IsUnauthorized())
+        if (manager.ProfileManager.Current == null && Login.LoggedIn && !failure.IsRefusedRenewal())
             GenericAlert("", "retry", OnLoginComplete);
         else
             base.OnBackendUserDataRequestFail(failure);

@@ -49,11 +49,14 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
             then();
             return;
         }
-        Login.RefreshSession().Subscribe(this, _ => then(), failure =>
+        this.Run(async token =>
         {
-            LogFailure("The session could not be renewed", failure);
-            if (failure.IsRefusal())
-                Login.CurrentUserID = null;
+            if (await manager.RenewSession(token) is { } failure)
+            {
+                LogFailure("The session could not be renewed", failure);
+                if (failure.IsRefusedRenewal())
+                    Login.CurrentUserID = null;
+            }
             then();
         });
     }
@@ -118,7 +121,23 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
             LoadOrCreateStubUser();
     });
 
-    protected void RequestUserData() => manager.Service.RequireUserData(Login.CurrentUserID).Subscribe(this, OnBackendUserDataReturned, OnBackendUserDataRequestFail);
+    protected void RequestUserData() => RequestUserData(failure =>
+    {
+        if (failure.IsUnauthorized())
+            this.Run(RenewAndAskAgain);
+        else
+            OnBackendUserDataRequestFail(failure);
+    });
+
+    async Task RenewAndAskAgain(CancellationToken token)
+    {
+        if (await manager.RenewSession(token) is { } failure)
+            OnBackendUserDataRequestFail(failure);
+        else
+            RequestUserData(OnBackendUserDataRequestFail);
+    }
+
+    void RequestUserData(Action<Exception> onFailure) => manager.Service.RequireUserData(Login.CurrentUserID).Subscribe(this, OnBackendUserDataReturned, onFailure);
 
     protected virtual void OnBackendUserDataReturned(UserData userData)
     {
@@ -140,7 +159,7 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
     protected virtual void OnBackendUserDataRequestFail(Exception failure)
     {
         loadingScreen.Complete();
-        if (!failure.IsUnauthorized())
+        if (!failure.IsRefusedRenewal())
         {
             LogFailure("The user's data did not come", failure);
             SkipToGame("GoTo Game Due To Backend Error");

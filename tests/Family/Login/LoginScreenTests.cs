@@ -52,8 +52,8 @@ public sealed class LoginScreenTests : IDisposable
 
         home.Press("Log in");
         home.AnswerBrowser(OAuthServer.Nobody);
-        home.WaitForText("access_denied");
-        home.Press("Try again");
+        home.WaitForText("Create account");
+        Assert.DoesNotContain(home.Game.Lines, static line => line.Level == LogLevel.Error);
 
         home.Press("Log in");
         home.Game.WaitFor(() => home.Game.OpenedPages.Count > 0);

@@ -181,8 +181,10 @@ public sealed class ProfileBackendTests : IDisposable
         Assert.Contains(home.Service.RequestsTo(Storage.SignedAccess), request => request.Headers["Authorization"] == $"bearer {token.access_token}");
     }
 
-    [Fact]
-    public void What_was_played_last_reaches_the_cloud_although_the_window_closes_while_an_older_game_is_sent()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_was_played_last_reaches_the_cloud_although_the_game_is_left_while_an_older_one_is_sent(bool isWindowClosed)
     {
         var cloud = home.Service.Get<Storage>().Open();
         cloud.IsRelayed = true;
@@ -196,9 +198,18 @@ public sealed class ProfileBackendTests : IDisposable
         home.Game.WaitFor(() => upload.Hits == 1);
         home.Game.World.SetPaused(false);
         Achieve(2);
-        home.Game.World.Application.Ending.Subscribe(_ => Trouble.Release(sent));
-
-        home.Game.Close();
+        if (isWindowClosed)
+        {
+            home.Game.World.Application.Ending.Subscribe(_ => Trouble.Release(sent));
+            home.Game.Close();
+        }
+        else
+        {
+            home.Manager.GoToGameMenu();
+            home.WaitForScene(FamilyScenes.GameMenu);
+            sent.SetResult();
+            home.Game.WaitFor(() => home.Manager.ProfileSynchronizerManager.Synchronizers.All(static one => !one.IsSynchronizing));
+        }
 
         Assert.Equal(2, ProfileHands.DiamondsIn(cloud.Read("parent", mila.GetCloudResourcePath("state"))));
 

@@ -22,7 +22,7 @@ public sealed class StartTests : IDisposable
         SharedAnonymous = 64, SharedParent = 128, SharedOwn = 256,
 
         // The world and the settings.
-        NoNetwork = 512, Revoked = 1024, BackendDown = 2048, NoSharing = 4096, HubAtStart = 8192, Referred = 16384, SignInDown = 32768,
+        NoNetwork = 512, Revoked = 1024, BackendDown = 2048, NoSharing = 4096, HubAtStart = 8192, Referred = 16384, SignInDown = 32768, TokenUnknown = 65536,
     }
 
     readonly Household home = Household.Online(static settings => settings["profiles"]!["syncMode"] = "Local", Household.EmptyScene, start: false);
@@ -61,6 +61,7 @@ public sealed class StartTests : IDisposable
     [InlineData(Parent | TokenLost, Gate, Browser, 1)]
     [InlineData(Parent | TokenLost | SharedParent, Gate, Offer, 1)]
     [InlineData(Parent | Revoked, Gate, Browser, 1)]
+    [InlineData(Parent | TokenUnknown, Game, null, 2)]
     [InlineData(Parent | BackendDown, Game, null, 2)]
     [InlineData(Parent | BackendDown | HubAtStart, Hub, null, 2)]
     public void A_start_leads_where_the_session_the_keystore_and_the_network_say(Given given, string first, string? behindGate, int starts)
@@ -212,6 +213,23 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
+    public void A_start_waits_three_seconds_for_a_silent_sign_in_and_still_gets_the_token_that_comes_later()
+    {
+        Start(Parent | Expired);
+        var answer = new TaskCompletionSource();
+        var renewal = home.Service.Troubles.Add(OAuthServer.TokenPath, Trouble.HeldUntil(answer.Task), times: 1);
+        home.Game.WaitFor(() => renewal.Hits == 1);
+        var asked = Clock.Time;
+
+        Expect(Game);
+
+        Assert.InRange(Clock.Time - asked, 3, 5);
+        Trouble.Release(answer);
+        home.Game.WaitFor(() => home.Manager.IsUserLoggedIn);
+        Assert.Single(home.Service.RequestsTo(OAuthServer.TokenPath));
+    }
+
+    [Fact]
     public void A_token_that_runs_out_during_play_is_renewed_for_the_parents_area()
     {
         Start(Parent);
@@ -256,16 +274,22 @@ public sealed class StartTests : IDisposable
         Assert.Equal("jonas", ProfileContextManager.Instance!.Profile.Id);
     }
 
-    [Fact]
-    public void A_forced_sign_in_that_is_cancelled_opens_its_page_again_only_when_asked()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_forced_sign_in_that_is_cancelled_opens_its_page_again_only_when_asked(bool isDeclinedOnPage)
     {
         Start(Parent | TokenLost | NoSharing);
         home.PassGate();
-        home.Press("Cancel");
+        if (isDeclinedOnPage)
+            home.AnswerBrowser(OAuthServer.Nobody);
+        else
+            home.Press("Cancel");
         home.Game.OpenedPages.Clear();
 
         home.Game.Run(3);
         Assert.Empty(home.Game.OpenedPages);
+        Assert.DoesNotContain("access_denied", string.Concat(home.Game.Texts()));
         home.Press("Try again");
 
         home.AnswerBrowser(Data.userId!);
@@ -336,6 +360,8 @@ public sealed class StartTests : IDisposable
             home.Service.Troubles.Add(FamilyBackend.Users, Trouble.Status(500));
         if (Has(SignInDown))
             home.Service.Troubles.Add(OAuthServer.TokenPath, Trouble.Status(500));
+        if (Has(TokenUnknown))
+            home.Service.Troubles.Add(FamilyBackend.Users, Trouble.Status(401), times: 1);
         if (Has(Referred))
             home.Link = "tallyvale://?referrerApp=sister";
         (home.Settings["family"]!["sharedLogInEnabled"], home.Settings["family"]!["showAppsHubAtStart"]) = (!Has(NoSharing), Has(HubAtStart));

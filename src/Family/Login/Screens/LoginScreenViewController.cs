@@ -41,6 +41,7 @@ public sealed class LoginScreenViewController : BaseLoginScreenViewController<Lo
         Login.OnSuccessfulAuthentication += OnSuccessfulAuthentication;
         Login.OnFailedAuthentication += OnFailedAuthentication;
         Login.OnFailedGetUserInfo += OnFailedGetUserInfo;
+        Login.OnCancelLogin += view.OnCancelClicked;
         Log.Info($"LoginScreenViewController launch  UseFullScreenBrowser:{Manager.BackendSettings.UseFullScreenBrowser}");
         view.UseFullscreenBrowser = Manager.BackendSettings.UseFullScreenBrowser;
         loginScreenLaunchData = launchData as LoginScreenLaunchData ?? throw new ArgumentException($"It takes a {nameof(LoginScreenLaunchData)}.", nameof(launchData));
@@ -192,5 +193,6 @@ public sealed class LoginScreenViewController : BaseLoginScreenViewController<Lo
         Login.OnSuccessfulAuthentication -= OnSuccessfulAuthentication;
         Login.OnFailedAuthentication -= OnFailedAuthentication;
         Login.OnFailedGetUserInfo -= OnFailedGetUserInfo;
+        Login.OnCancelLogin -= view.OnCancelClicked;
     }
 }
