@@ -326,6 +326,34 @@ public sealed class SynchronisationTests
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Another_language_does_not_bring_an_old_face_back_over_one_chosen_elsewhere(bool isOfflineAtFirst)
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        pc.Game.WallClock.Now = DateTime.UtcNow; // the cloud goes by the real clock
+        var mia = pc.Profiles.Current = pc.Bring();
+        ChooseElsewhere(pc, "avatar-plum");
+
+        pc.Game.WallClock.Advance(TimeSpan.FromHours(1));
+        if (isOfflineAtFirst)
+            service.Unplug();
+        pc.Speak("fr-FR");
+        pc.Settle();
+        if (isOfflineAtFirst)
+        {
+            pc.Restart(meanwhile: service.Troubles.Reset);
+            pc.Reach(AccountScenes.MainMenu);
+            pc.Settle();
+            mia = pc.Game.Await(pc.Profiles.Synchronize(pc.Profiles.Single(), TestContext.Current.CancellationToken));
+        }
+
+        Assert.Equal(("avatar-plum", "fr-FR"), (mia.GetAvatar(), mia.GetCultureName()));
+        var inCloud = Encoding.UTF8.GetString(Cloud.Read("mia", "com.quillfen.tallyvale/metadata")!);
+        Assert.All(["avatar-plum", "fr-FR"], choice => Assert.Contains(choice, inCloud));
+    }
+
+    [Theory]
     [InlineData("/")]
     [InlineData(Storage.SignedAccess)]
     public void A_failed_edit_brings_no_old_name_or_face_back_over_those_chosen_elsewhere(string cutOff)
@@ -335,12 +363,7 @@ public sealed class SynchronisationTests
         var mia = pc.Bring();
         pc.Open(AccountScenes.ProfileManagement);
         pc.Settle();
-        var elsewhere = new Profile("mia", "Mia");
-        using var other = pc.Resolve<Func<IProfile, ProfileMetadataCloudSynchronizer>>()(elsewhere);
-        pc.Game.Await(other.Synchronize(TestContext.Current.CancellationToken));
-        elsewhere.SetAvatar("avatar-plum");
-        elsewhere.InternalUpdate();
-        pc.Game.Await(other.Synchronize(TestContext.Current.CancellationToken));
+        ChooseElsewhere(pc, "avatar-plum");
 
         service.Troubles.Add(cutOff, Trouble.Cut);
         pc.Act("Mia", "edit");
@@ -424,6 +447,16 @@ public sealed class SynchronisationTests
     }
 
     int ApplesInCloud(string student) => (int)JObject.Parse(Encoding.UTF8.GetString(Cloud.Read(student, StatePath)!)).SelectToken("$..m_LDataCounter.Apple.m_TotalUnknown")!;
+
+    static void ChooseElsewhere(SchoolComputer pc, string face)
+    {
+        var mia = new Profile("mia", "Mia");
+        using var other = pc.Resolve<Func<IProfile, ProfileMetadataCloudSynchronizer>>()(mia);
+        pc.Game.Await(other.Synchronize(TestContext.Current.CancellationToken));
+        mia.SetAvatar(face);
+        mia.InternalUpdate();
+        pc.Game.Await(other.Synchronize(TestContext.Current.CancellationToken));
+    }
 
     sealed class CloudWithNewerGame(IProfile profile, IProfileSessionManager sessions) : SynchronizerBase<IProfile>(profile, null, default)
     {

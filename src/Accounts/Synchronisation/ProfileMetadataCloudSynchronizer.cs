@@ -12,9 +12,14 @@ public sealed class ProfileMetadataCloudSynchronizer(
     CloudStorageSynchronizer.Settings settings)
     : Zumlo.Profiles.Synchronization.Metadata.ProfileMetadataCloudSynchronizer(profile, clouds.Create(profile), triggers, settings)
 {
+    /// <summary>Face and language as the cloud had them last. Another one was chosen here, as was a language that has not been sent.</summary>
+    (string? Face, string? Language) known = (profile.GetAvatar(), profile.Get<UnsentChoice>() == null ? profile.GetCultureName() : null);
+
     public override string RemoteResourcePath { get; } = pathProvider.GetRemoteResourcePath(profile, "metadata");
 
     protected override DateTime? EarlierEdit => Entity.Get<UnsentChoice>()?.madeAt;
+
+    protected override bool Merges => true;
 
     protected override async Task<SynchronizationState> SynchronizeState(SynchronizationState state, int requestId, CancellationToken cancellationToken)
     {
@@ -34,6 +39,22 @@ public sealed class ProfileMetadataCloudSynchronizer(
             Entity.SetAvatar(face);
         TellList();
     }
+
+    /// <summary>Who chooses a language here may have another face by now, and the other way round.</summary>
+    protected override void Merge(ICommit remote)
+    {
+        var (face, language) = (Entity.GetAvatar(), Entity.GetCultureName());
+        Merge(remote, () =>
+        {
+            if (face != known.Face || IsBlank(Entity.GetAvatar()))
+                Entity.SetAvatar(face);
+            if (language != known.Language)
+                Entity.SetCultureName(language);
+        });
+        TellList();
+    }
+
+    protected override void OnInCloud(ICommit version) => known = (Entity.GetAvatar(), Entity.GetCultureName());
 
     static bool IsBlank(string? avatar) => avatar is null or "" or StudentLoginAccessController.NoAvatar;
 

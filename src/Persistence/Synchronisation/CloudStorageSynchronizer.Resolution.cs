@@ -29,6 +29,12 @@ public abstract partial class CloudStorageSynchronizer
     /// <summary>Takes a version from the cloud as the local one.</summary>
     protected abstract Task SetLocal(ICommit commit, CancellationToken cancellationToken);
 
+    /// <summary>Whether the cloud's version is read before a later one replaces it.</summary>
+    protected virtual bool Merges => false;
+
+    /// <summary>Takes over what is newer in the cloud's version, though the local one is the later as a whole.</summary>
+    protected virtual void Merge(ICommit remote) { }
+
     /// <summary>The cloud has exactly this version: it was sent or fetched, or is the same byte for byte.</summary>
     protected virtual void OnInCloud(ICommit version) { }
 
@@ -44,6 +50,7 @@ public abstract partial class CloudStorageSynchronizer
         switch (LocalExists ? GetLocal().CompareTo(new Commit(remote.Metadata)) : RemoteIsAhead)
         {
             case RemoteIsAhead:
+            case LocalIsAhead when Merges:
                 await Pull(cancellationToken, requestId);
                 break;
             case LocalIsAhead:
@@ -95,7 +102,10 @@ public abstract partial class CloudStorageSynchronizer
         var pulled = new Commit(result.File, result.Metadata);
         // Either side may have changed while the file was on its way.
         if (LocalExists && GetLocal().CompareTo(pulled) == LocalIsAhead)
+        {
+            Merge(pulled);
             await Push(token, requestId);
+        }
         else
         {
             await SetLocal(pulled, token);

@@ -56,6 +56,14 @@ public class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer<IProfil
         return Task.CompletedTask;
     }
 
+    /// <summary>The cloud's records become the profile's, and <paramref name="restore"/> puts back what was chosen here.</summary>
+    protected void Merge(ICommit remote, Action restore)
+    {
+        ProfileCloudData.FromBytes(remote.Data ?? []).ApplyTo(Entity);
+        restore();
+        commit = new(Entity, GetLocal().GetLastModifiedUtc());
+    }
+
     protected override void OnOutdatedClientSynchronizationException() => throw new NotImplementedException("Dates alone never ask for a newer release.");
 
     void OnUpdated(IProfile profile)
