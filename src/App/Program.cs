@@ -9,6 +9,7 @@ try
 catch (Exception e) when (SentenceIn(e) is { } trouble)
 {
     Console.Error.WriteLine(trouble.Message);
+    MessageBox.Show("Tallyvale", trouble.Message);
     return trouble is SettingException ? 2 : 1;
 }
 

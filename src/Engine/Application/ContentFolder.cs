@@ -9,6 +9,6 @@ public static class ContentFolder
         for (var place = AppContext.BaseDirectory; place != null; place = Path.GetDirectoryName(place))
             if (Path.Combine(place, "content") is var folder && Directory.Exists(folder))
                 return folder;
-        throw new DirectoryNotFoundException($"There is no folder \"content\" in {AppContext.BaseDirectory} or above it.");
+        throw new DataFolderException($"There is no folder \"content\" in {AppContext.BaseDirectory} or above it.");
     }
 }

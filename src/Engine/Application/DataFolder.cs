@@ -68,4 +68,4 @@ public sealed class DataFolder : IDisposable
 }
 
 /// <summary>The game cannot begin with what is on the disk. The message is one sentence for whoever started it.</summary>
-public sealed class DataFolderException(string message, Exception cause) : IOException(message, cause);
+public sealed class DataFolderException(string message, Exception? cause = null) : IOException(message, cause);

@@ -60,8 +60,8 @@ sealed unsafe class InputDevices : IDisposable
             waiting.Dequeue();
             switch (next.Type)
             {
-                case EventType.KeyDown: input.Press(Keys.Of(next.KeyCode)); break;
-                case EventType.KeyUp: input.Release(Keys.Of(next.KeyCode)); break;
+                case EventType.KeyDown: input.Press(Keys.Of(next.KeyCode, OperatingSystem.IsMacOS())); break;
+                case EventType.KeyUp: input.Release(Keys.Of(next.KeyCode, OperatingSystem.IsMacOS())); break;
                 case EventType.Text: input.Type(first.Text); break;
                 case EventType.Composing or EventType.ComposingLong: input.Compose(first.Text); break;
                 case EventType.Wheel: input.TurnWheel(next.WheelY); break;

@@ -31,8 +31,10 @@ static class Keys
         [Place + 230] = Key.RightAlt,
     };
 
-    public static Key Of(int code) => code switch
+    /// <param name="hasCommand">On a Mac the Command key does what Control does elsewhere.</param>
+    public static Key Of(int code, bool hasCommand) => code switch
     {
+        Place + 227 or Place + 231 when hasCommand => Key.LeftControl,
         >= 'a' and <= 'z' => Key.A + (code - 'a'),
         >= '0' and <= '9' => Key.Digit0 + (code - '0'),
         >= Place + 58 and <= Place + 69 => Key.F1 + (code - Place - 58),

@@ -16,6 +16,7 @@ public class GameWindow : Game
     readonly GraphicsDeviceManager graphics;
     readonly InputDevices devices = new();
     readonly PosixSignalRegistration[] signals;
+    readonly SessionEnd? sessionEnd;
     readonly Rectangle place;
     Renderer? renderer;
     Bars? bars;
@@ -48,6 +49,8 @@ public class GameWindow : Game
         MaxElapsedTime = TargetElapsedTime * MostUpdatesPerPicture;
         InactiveSleepTime = TimeSpan.Zero;
         signals = [Guard(PosixSignal.SIGTERM), Guard(PosixSignal.SIGINT), Guard(PosixSignal.SIGHUP)];
+        if (OperatingSystem.IsWindows())
+            sessionEnd = new(OnSessionEnd);
     }
 
     /// <summary>Plays until the game ends. False when a fault ended it.</summary>
@@ -60,7 +63,9 @@ public class GameWindow : Game
         }
         catch (NoSuitableGraphicsDeviceException)
         {
-            Log.Error("The game cannot open its window: there is no screen that draws with OpenGL.");
+            const string trouble = "The game cannot open its window: there is no screen that draws with OpenGL.";
+            Log.Error(trouble);
+            MessageBox.Show(Window.Title, trouble);
             return false;
         }
         catch (Exception e)
@@ -148,12 +153,19 @@ public class GameWindow : Game
         {
             foreach (var signal in signals)
                 signal.Dispose();
+            sessionEnd?.Dispose();
             devices.Dispose();
             renderer?.Dispose();
             bars?.Dispose();
             graphics.Dispose();
         }
         base.Dispose(disposing);
+    }
+
+    void OnSessionEnd()
+    {
+        world.Close();
+        mustClose = true;
     }
 
     // Without this the system would end the program on the spot, and nothing would be saved.

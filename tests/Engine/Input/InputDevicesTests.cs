@@ -126,6 +126,38 @@ public sealed unsafe class InputDevicesTests : IDisposable
         Assert.True(input.WasReleased(key) && !input.IsHeld(key));
     }
 
+    [Theory]
+    [InlineData(227, true, Key.LeftControl)]
+    [InlineData(231, true, Key.LeftControl)]
+    [InlineData(227, false, Key.None)]
+    public void A_Mac_copies_and_pastes_with_its_Command_key(int place, bool isMac, Key key) => Assert.Equal(key, Keys.Of(1 << 30 | place, isMac));
+
+    [Fact]
+    public void All_is_saved_before_Windows_hears_that_its_session_may_end()
+    {
+        const uint systemMessage = 0x201, question = 0x11, end = 0x16;
+        using var game = new HeadlessGame();
+        using var sessionEnd = new SessionEnd(game.World.Close);
+
+        Tell(question, 1);
+        Tell(end, 0);
+        Assert.False(game.World.Application.HasQuit);
+        Tell(end, 1);
+        Assert.True(game.World.Application.HasQuit);
+
+        static void Tell(uint kind, long parameter)
+        {
+            var message = new byte[256];
+            BinaryPrimitives.WriteUInt32LittleEndian(message.AsSpan(16), kind);
+            BinaryPrimitives.WriteInt64LittleEndian(message.AsSpan(24), parameter);
+            fixed (byte* first = message)
+            {
+                var place = (long)first;
+                Push(systemMessage, happened => BinaryPrimitives.WriteInt64LittleEndian(happened.AsSpan(8), place));
+            }
+        }
+    }
+
     void Frame() => devices.ReportTo(input, window, picture);
 
     static void Strike(uint type, int code) => Push(type, happened => BinaryPrimitives.WriteInt32LittleEndian(happened.AsSpan(20), code));
