@@ -92,8 +92,11 @@ public sealed partial class LoginAccessController(IOAuthRxManager oAuthObservabl
                 OnCancelLogin?.Invoke();
                 return;
             }
-            OnFailedAuthentication?.Invoke(failure.Message);
-            OnFailedGetUserInfo?.Invoke(failure.Message);
+            var message = failure is OAuthException { IsBrowserMissing: true }
+                ? LocalizationSettings.Instance.GetTable(LocalizationSettings.FamilyTable).Format("no_browser")!
+                : failure.Message;
+            OnFailedAuthentication?.Invoke(message);
+            OnFailedGetUserInfo?.Invoke(message);
         }
     }
 

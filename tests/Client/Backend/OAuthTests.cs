@@ -199,6 +199,26 @@ public sealed class OAuthTests : SignInRig
     }
 
     [Fact]
+    public void A_late_renewal_of_a_former_user_is_no_answer_to_the_next()
+    {
+        SignIn("mia");
+        var release = new TaskCompletionSource();
+        var late = service.Troubles.Add(OAuthServer.TokenPath, Trouble.HeldUntil(release.Task), times: 1);
+        var former = manager.RefreshTokenAsync(Never);
+        game.WaitFor(() => late.Hits == 1);
+        SignIn("noah");
+        var silence = service.Troubles.Add(OAuthServer.TokenPath, Trouble.Silence, times: 1);
+        var next = manager.RefreshTokenAsync(Never);
+        game.WaitFor(() => silence.Hits == 1);
+
+        release.SetResult();
+        game.Await(former);
+
+        Assert.False(next.IsCompleted);
+        Fails<OAuthException>(next, silence);
+    }
+
+    [Fact]
     public void A_session_that_the_service_has_ended_is_refused_in_its_standard_words()
     {
         SignIn("mia");

@@ -36,6 +36,16 @@ public sealed class LoginScreenTests : IDisposable
     }
 
     [Fact]
+    public void A_browser_that_does_not_come_up_is_told()
+    {
+        home.Game.World.Application.OpenPage = home.Game.World.Application.MissPage;
+
+        home.Press("Log in");
+
+        home.WaitForText("The login needs a browser, but none opens on this computer.");
+    }
+
+    [Fact]
     public void A_sign_in_waits_for_the_network_can_be_cancelled_and_refused_and_ends_while_the_browser_has_the_focus()
     {
         home.IsOnline = false;

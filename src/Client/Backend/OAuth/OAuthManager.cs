@@ -1,5 +1,6 @@
 using System.Net;
 using System.Reactive.Linq;
+using System.Runtime.CompilerServices;
 using Vexo.Backend.Browser;
 using Zumlo.Profiles;
 using Waiter = System.IObserver<Vexo.Backend.OAuth.AuthorizationToken>;
@@ -14,7 +15,8 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
 {
     const string UsualPage = "OAuthManager: redirectHtmlPage";
 
-    readonly List<Waiter> signIns = [], renewals = [];
+    readonly List<Waiter> signIns = [];
+    readonly ConditionalWeakTable<AuthorizationToken, List<Waiter>> renewals = [];
     readonly HashSet<AuthorizationToken> beingRenewed = new(ReferenceEqualityComparer.Instance);
     Attempt? authenticationRoutine;
     int cancellations;
@@ -37,9 +39,9 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
     /// <summary>Sent with every token, refresh and revoke request.</summary>
     public Dictionary<string, string> AdditionalHeadersParameters { get; } = [];
 
-    // The events tell of both alike. But the late renewal of a user who has left must not end the next user's sign-in.
+    // The events tell of both alike. But the late renewal of a user who has left must end neither the sign-in nor the renewal of the next.
     internal IObservable<AuthorizationToken> SignIns => Joining(signIns);
-    internal IObservable<AuthorizationToken> Renewals => Joining(renewals);
+    internal IObservable<AuthorizationToken> Renewals => Joining(CurrentToken == null ? [] : WaitersFor(CurrentToken));
 
     /// <summary>The object that carries a manager and its listener.</summary>
     public static SceneObject Build()
@@ -107,7 +109,7 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         protocol.AccountTokenError += _ =>
         {
             beingRenewed.Remove(token);
-            Fail([.. renewals], protocol.TokenFailure!);
+            Fail([.. WaitersFor(token)], protocol.TokenFailure!);
         };
         protocol.AccountTokenReceived += renewed =>
         {
@@ -115,7 +117,7 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
             // A server may leave the refresh token out: the old one then stays good.
             renewed.refresh_token ??= token.RefreshToken;
             token.Refresh(renewed);
-            Succeed([.. renewals], token);
+            Succeed([.. WaitersFor(token)], token);
         };
         this.Run(life => protocol.DoRefreshRequest(Settings.clientId, Settings.clientSecret, Settings.tokenEndpoint, token, life));
     }
@@ -135,6 +137,8 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
             Log.Warning(e.Message);
         }
     });
+
+    List<Waiter> WaitersFor(AuthorizationToken token) => renewals.GetOrCreateValue(token);
 
     OAuthAuthentication NewProtocol() => new(Settings, AdditionalHeadersParameters);
 
