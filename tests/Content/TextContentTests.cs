@@ -1,6 +1,8 @@
+using System.Text;
 using System.Text.RegularExpressions;
 using Quillfen.Tallyvale.Localization;
 using Quillfen.Tallyvale.Tools;
+using SkiaSharp;
 
 namespace Quillfen.Tallyvale.Tests;
 
@@ -41,6 +43,18 @@ public sealed partial class TextContentTests
             Assert.All(row, static text => Assert.False(string.IsNullOrWhiteSpace(text)));
             Assert.Single(row.Skip(1).Select(text => Outline([new(row[0], text)])[0]).Distinct());
         }
+    }
+
+    [Fact]
+    public void The_font_of_the_content_has_every_letter_of_the_latin_languages()
+    {
+        using var font = new SKFont(SKTypeface.FromFile(Content("fonts", "Quicksand-Bold.ttf")));
+        var missing = Directory.EnumerateFiles(Content("text"), "*_*.txt", SearchOption.AllDirectories)
+            .Where(static file => Path.GetFileNameWithoutExtension(file)[^5..] is not ("ja-JP" or "zh-CN"))
+            .SelectMany(static file => TranslationParser.parse(File.ReadAllText(file)).Select(text => (File: Path.GetFileName(file), text.Key, text.Value)))
+            .Where(text => text.Value.EnumerateRunes().Any(character => !Rune.IsControl(character) && !font.ContainsGlyph(character.Value)));
+
+        Assert.Empty(missing);
     }
 
     [Fact]

@@ -8,15 +8,17 @@ namespace Quillfen.Tallyvale.Tests;
 public sealed class PlayedGame : IDisposable
 {
     readonly DirectoryInfo data = Directory.CreateTempSubdirectory("played-game-");
-    readonly string[] arguments;
+    readonly string[] command;
     Process program;
     string window;
 
-    /// <summary>Without a scene it starts as it does for a child.</summary>
-    public PlayedGame(VirtualScreen screen, string? scene = null, string edition = "home")
+    /// <summary>Without a scene it starts as it does for a child. The program may follow settings of its environment.</summary>
+    public PlayedGame(VirtualScreen screen, string? scene = null, string edition = "home", params string[] program)
     {
         Screen = screen;
-        arguments = scene == null ? ["--edition", edition] : ["--edition", edition, "--scene", scene];
+        command = [.. program.Length > 0 ? program : ["dotnet", Path.Combine(AppContext.BaseDirectory, "Tallyvale.dll")], "--edition", edition];
+        if (scene != null)
+            command = [.. command, "--scene", scene];
         Start();
     }
 
@@ -24,9 +26,8 @@ public sealed class PlayedGame : IDisposable
     void Start()
     {
         Environment.SetEnvironmentVariable("TALLYVALE_DATA", data.FullName);
-        var game = Path.Combine(AppContext.BaseDirectory, "Tallyvale.dll");
         // Tests that run in the background are deaf to Ctrl-C and hang-up, and the game would inherit that.
-        program = Screen.Start("env", ["--default-signal=INT,HUP", "dotnet", game, .. arguments]);
+        program = Screen.Start("env", ["--default-signal=INT,HUP", .. command]);
         // Unread, a full pipe would stop the program.
         program.BeginOutputReadLine();
         program.BeginErrorReadLine();

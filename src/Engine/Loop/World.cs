@@ -45,6 +45,7 @@ public sealed class World : IDisposable
             Preferences = new(Path.Combine(settings.DataFolder, "preferences.json"));
             Resources = new(settings.ContentFolder);
             Pictures = new(Resources);
+            Fonts = new(settings.ContentFolder);
             Visuals = new(this);
             Controls = new(this);
             Layouts = new(this);
@@ -97,7 +98,7 @@ public sealed class World : IDisposable
     public VisualRegister Visuals { get; }
 
     /// <summary>Finds the shape of each character.</summary>
-    public Fonts Fonts { get; } = new();
+    public Fonts Fonts { get; }
 
     /// <summary>The application's container: scenes have scopes of their own below it.</summary>
     public ILifetimeScope Scope => Services.Scope;

@@ -21,10 +21,10 @@ sealed class Glyph(SKPath? shape, float advance)
 }
 
 /// <summary>
-/// Finds the shape of every character: in the asked font, else in the first usual font that has it,
-/// else in any font of the system.
+/// Finds the shape of every character: in the asked font, else in the one that comes with the content,
+/// else in the usual font for its language, else in any font of the system.
 /// </summary>
-public sealed class Fonts
+public sealed class Fonts(string? contentFolder)
 {
     /// <summary>The usual font with the characters drawn as in that language, whatever <see cref="Language"/> says.</summary>
     public const string Japanese = "Fonts/Japanese", Chinese = "Fonts/Chinese";
@@ -32,6 +32,7 @@ public sealed class Fonts
     /// <summary>Height of a digit as a share of the character size.</summary>
     internal const float DigitHeight = 0.7f;
 
+    readonly Lazy<SKFont?> own = new(() => contentFolder == null ? null : ToFont(SKTypeface.FromFile(Path.Combine(contentFolder, "fonts", "Quicksand-Bold.ttf"))));
     readonly Dictionary<string, PenFont> penFonts = [];
     readonly Dictionary<(string? Font, Rune Character), Glyph> glyphs = [];
     readonly Dictionary<string, SKFont?> opened = [];
@@ -50,7 +51,7 @@ public sealed class Fonts
     } = "en";
 
     /// <summary>Finds a first character: for that the system's list of fonts must be read.</summary>
-    internal static void WarmUp() => new Fonts().Find(null, new('a'));
+    internal void WarmUp() => new Fonts(contentFolder).Find(null, new('a'));
 
     /// <summary>Makes a font of pen strokes known under a resource path.</summary>
     public void Add(string path, PenFont font)
@@ -79,16 +80,22 @@ public sealed class Fonts
     {
         if (font != null && character.IsBmp && penFonts.TryGetValue(font, out var pen) && pen.Glyphs.TryGetValue((char)character.Value, out var drawn))
             return drawn.ToGlyph(pen.PenWidth);
-        foreach (var family in Families(font))
-            if (Open(family) is { } usual && usual.ContainsGlyph(character.Value))
-                return Make(usual, character);
-        using var other = SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, [Language], character.Value);
-        return Make(ToFont(other ?? SKTypeface.Default), character);
+        var face = Candidates(font, character.Value).FirstOrDefault(face => face?.ContainsGlyph(character.Value) == true);
+        return Make(face ?? own.Value ?? new(), character);
     }
 
-    string[] Families(string? font) => ["Quicksand", font == Japanese || font != Chinese && Language == "ja" ? "Noto Sans CJK JP" : "Noto Sans CJK SC"];
+    // One after the other: the large fonts are opened only for a character that needs them.
+    IEnumerable<SKFont?> Candidates(string? font, int character)
+    {
+        yield return own.Value;
+        yield return Open(font == Japanese || font != Chinese && Language == "ja" ? "Noto Sans CJK JP" : "Noto Sans CJK SC");
+        var system = SKFontManager.Default;
+        yield return ToFont(system.MatchCharacter(null, SKFontStyle.Bold, [Language], character));
+        // Not every system names a stand-in for each character that one of its fonts has.
+        foreach (var family in system.FontFamilies)
+            yield return ToFont(system.MatchFamily(family, SKFontStyle.Bold));
+    }
 
-    // The large fonts are opened only for a character that needs them.
     SKFont? Open(string family)
     {
         if (!opened.TryGetValue(family, out var font))
@@ -96,7 +103,7 @@ public sealed class Fonts
         return font;
     }
 
-    static SKFont ToFont(SKTypeface face) => new(face, Glyph.Detail) { Hinting = SKFontHinting.None, LinearMetrics = true };
+    static SKFont? ToFont(SKTypeface? face) => face == null ? null : new(face, Glyph.Detail) { Hinting = SKFontHinting.None, LinearMetrics = true };
 
     static Glyph Make(SKFont font, Rune character)
     {

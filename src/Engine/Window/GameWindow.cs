@@ -31,7 +31,7 @@ public class GameWindow : Game
         SpareMemory.NeverKeepLargeBlocks();
         // PERF: these go on while the window opens, and the first picture comes sooner.
         Task.Run(SvgFile.WarmUp);
-        Task.Run(Fonts.WarmUp);
+        Task.Run(world.Fonts.WarmUp);
         place = WindowPlace.For(Window.Handle);
         graphics = new(this)
         {

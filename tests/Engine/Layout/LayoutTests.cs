@@ -4,7 +4,7 @@ namespace Quillfen.Engine.Tests;
 
 public sealed class LayoutTests : IDisposable
 {
-    readonly HeadlessGame game = new();
+    readonly HeadlessGame game = new(contentFolder: ContentFolder.Find());
     readonly Camera camera = new();
 
     public LayoutTests() => game.Add(new("Camera", z: -20) { camera });

@@ -2,7 +2,7 @@ namespace Quillfen.Engine.Tests;
 
 public class TextTests
 {
-    static readonly Fonts fonts = new();
+    static readonly Fonts fonts = new(ContentFolder.Find());
 
     static TextLayout Lay(string text, float wrapWidth = 0, string? font = null) => new(new(text, font, 1, TextAlignment.Left, wrapWidth, 1), fonts);
 
