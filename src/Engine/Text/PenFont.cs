@@ -24,7 +24,7 @@ public sealed record PenGlyph(IReadOnlyList<IReadOnlyList<Vector2>> Strokes, flo
             ways.AddPoly([.. stroke.Select(static point => new SKPoint(point.X * size, -point.Y * size))], close: false);
         using var way = ways.Detach();
         using var pen = new SKPaint { Style = SKPaintStyle.Stroke, StrokeWidth = penWidth * size, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
-        // In one piece: where the outline crosses itself, a hair would shine through.
-        return new(pen.GetFillPath(way)?.Simplify(), Width * size);
+        // In one piece: where the outline crosses itself, a hair would shine through. By winding: a rim would else fill the loops of 6 and 9.
+        return new(pen.GetFillPath(way)?.Simplify()?.ToWinding(), Width * size);
     }
 }

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Quillfen.Engine.Tests;
 
 public class TextTests
@@ -72,5 +74,27 @@ public class TextTests
         Assert.Equal(1.1f * Fonts.DigitHeight * Glyph.Detail, one.Ink.Height, 1);
         Assert.Same(Lay("a").Letters[0].Letter.Glyph.Shape?.GetType(), Lay("a", font: "pen").Letters[0].Letter.Glyph.Shape?.GetType());
         Assert.Equal(Lay("a").Size, Lay("a", font: "pen").Size);
+    }
+
+    [Theory]
+    [InlineData(0.7f, 0, -1)] // a 9
+    [InlineData(0.3f, 1, -1)] // a 6
+    [InlineData(0.3f, 1, 1)]
+    public void A_rim_leaves_a_loop_open_whichever_way_its_stroke_crosses_itself(float loopHeight, float end, int turn)
+    {
+        var middle = new Vector2(0.4f, loopHeight);
+        var loop = Enumerable.Range(-2 * turn, 41).Select(i => MathF.SinCos(turn * i * MathF.Tau / 40)).Select(point => middle + 0.3f * new Vector2(point.Cos, point.Sin));
+        fonts.Add("loop", new(0.17f, new Dictionary<char, PenGlyph> { ['9'] = new([[.. loop, new(0.7f, end)]], 0.8f) }));
+        var layout = Lay("9", font: "loop");
+        using var bitmap = new SKBitmap(100, 100);
+        using var canvas = new SKCanvas(bitmap);
+        var hole = layout.Letters[0].Place + new Vector2(middle.X, -middle.Y) * Fonts.DigitHeight;
+        canvas.Translate(50, 50);
+        canvas.Scale(60);
+        canvas.Translate(-hole.X, -hole.Y);
+
+        new TextPicture(layout, new(Colour.White, Colour.Black, 0.03f)).Draw(canvas);
+
+        Assert.Equal((0, 255), (bitmap.GetPixel(50, 50).Alpha, bitmap.GetPixel(50 - (int)(0.3f * Fonts.DigitHeight * 60), 50).Alpha));
     }
 }
