@@ -166,6 +166,22 @@ public sealed class WholeSumTests : BasketGame
         Assert.Equal(1125, Apples.GetNb());
     }
 
+    [Theory]
+    [InlineData(9057)]
+    [InlineData(99_057)]
+    public void No_machine_covers_what_the_columns_are_worth_in_a_narrow_window(int held)
+    {
+        Game.World.Screen.Resize(1024, 768);
+        Open(held, -1);
+
+        for (var column = 0; column < Trays.m_NbColumn; column++)
+        {
+            var sign = Basket.Created.FindAnywhere($"Place{column}")!;
+            foreach (var part in Basket.GetLevel().m_TransfoMgr.m_LTransformer.SelectMany(static machine => machine.m_GO.GetAllBelow<Sprite>()))
+                Assert.True(part.Owner.Position.Z > sign.Position.Z || !part.Bounds.Touches(sign.Get<Sprite>()!.Bounds), $"{part} covers {sign}");
+        }
+    }
+
     [Fact]
     public void A_request_to_open_blocks_for_five_seconds_and_the_panel_is_open_after_half_a_one()
     {

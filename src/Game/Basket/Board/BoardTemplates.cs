@@ -15,6 +15,7 @@ public static class BoardTemplates
 
     const string Art = "screens/basket/basket-";
     const int PlaceSigns = 7;
+    const float PlaceSignDepth = -1.2f;
 
     /// <summary>Before the items in a chest, behind those on the trays and in the hand.</summary>
     const float LidDepth = -1.5f;
@@ -72,10 +73,10 @@ public static class BoardTemplates
         }
     }
 
-    /// <summary>Hangs over a column and shows a one with its zeros; beyond the millions there is no room for them.</summary>
+    /// <summary>Hangs over a column, before the pipes of the machines, and shows a one with its zeros; beyond the millions there is no room for them.</summary>
     public static SceneObject PlaceSign(int column, float x, float columnWidth)
     {
-        var sign = new SceneObject($"Place{column}", x, 4.7f, -0.1f, scale: Math.Min(1, columnWidth / 2.6f));
+        var sign = new SceneObject($"Place{column}", x, 4.7f, PlaceSignDepth, scale: Math.Min(1, columnWidth / 2.6f));
         if (column >= PlaceSigns)
             return sign;
         var worth = NumberText.Build("Worth", 0, 0, 0.42f);
