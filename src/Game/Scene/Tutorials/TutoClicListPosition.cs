@@ -6,6 +6,9 @@ public abstract class TutoClicListPosition : TutoBase
 {
     public readonly List<SceneObject> m_TargetToClic = [];
 
+    /// <summary>Widths of the screen in a second.</summary>
+    protected virtual float Speed => 1;
+
     public void SetTarget(SceneObject target)
     {
         if (!m_TargetToClic.Contains(target))
@@ -29,8 +32,7 @@ public abstract class TutoClicListPosition : TutoBase
         for (var i = 1; i < m_TargetToClic.Count; i++)
         {
             var (from, to) = (PlaceOnScreen(m_TargetToClic[i - 1]), PlaceOnScreen(m_TargetToClic[i]));
-            // One width of the screen a second.
-            animation.AddAction(new ActionTutoMoveAnchor(hand, from, to, Vector3.Distance(from, to)));
+            animation.AddAction(new ActionTutoMoveAnchor(hand, from, to, Vector3.Distance(from, to) / Speed));
         }
         animation.AddAction(new ActionWait(0.5f));
         animation.AddAction(new ActionTutoClicDownUp(hand, down: false));
@@ -45,4 +47,8 @@ public abstract class TutoClicListPosition : TutoBase
 public sealed class TutoClicListPosition_Counting : TutoClicListPosition;
 
 /// <summary>Items are drawn into the machine that exchanges them. Nothing marks this as understood: each sum may ask for it in a new way.</summary>
-public sealed class TutoClicListPosition_Exchange : TutoClicListPosition;
+public sealed class TutoClicListPosition_Exchange : TutoClicListPosition
+{
+    /// <summary>The way is often short, and an eye must be able to follow.</summary>
+    protected override float Speed => 0.3f;
+}
