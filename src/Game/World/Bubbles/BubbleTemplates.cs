@@ -11,6 +11,9 @@ public static class BubbleTemplates
     /// <summary>Bubbles of the map stand on the tip of their pointer; all others have their pivot in the middle.</summary>
     const float MapMiddle = 0.86f;
 
+    /// <summary>From the end of a bubble to the arrow that hangs on it: further in, the tail would cover the picture.</summary>
+    const float ArrowDistance = 0.12f;
+
     /// <summary>The object that makes a scene's bubbles.</summary>
     public static SceneObject Factory()
     {
@@ -37,10 +40,12 @@ public static class BubbleTemplates
         new(name, _ =>
         {
             var frame = $"map/bubble-{name}";
+            var arrow = new Sprite("map/bubble-way-right");
             var bubble = new MarketBubble
             {
                 m_TextBull = new("Frame") { new Sprite(frame) },
-                m_TextNullWithoutLink = new("PlainFrame", active: false) { new Sprite($"{frame}-plain") },
+                m_TextNullWithoutLink = new("PlainFrame", active: false) { new Sprite($"{frame}-plain"), new SceneObject("Arrow", width / 2 + ArrowDistance, y, -0.01f) { arrow } },
+                arrow = arrow,
                 turnedFrame = $"{frame}-right",
                 m_TextNum1 = Number(number1, y, DigitSize),
                 m_TextNum2 = Number(number2, y, DigitSize),

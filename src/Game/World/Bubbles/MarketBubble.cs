@@ -18,10 +18,16 @@ public class MarketBubble : Touchable
     /// <summary>How much nearer it comes while it waits at the edge of the screen.</summary>
     const float EdgeLift = 3;
 
+    /// <summary>How far the arrow of one that waits there sticks out of it.</summary>
+    const float ArrowReach = 0.6f;
+
     const float Volume = 0.4f;
 
     /// <summary>What it keeps free beside itself, and above and below itself while it floats.</summary>
     protected const float Margin = 0.12f;
+
+    /// <summary>Between two prices that float one above the other.</summary>
+    const float Gap = 2.5f * Margin;
 
     static readonly Colour m_BubbleDeactivatedColor = Colour.White.WithAlpha(140 / 255f);
 
@@ -51,12 +57,20 @@ public class MarketBubble : Touchable
 
     public SceneObject? m_GOModel1, m_GOModel2;
 
+    /// <summary>Shows the way to its home while it waits at the edge of the screen.</summary>
+    public Sprite? arrow;
+
     /// <summary>Picture of the frame whose pointer is on the other side.</summary>
     public string? turnedFrame;
 
     List<Sprite> m_bubbleSprites = [];
     List<TextMesh> m_bubbleTextMeshes = [];
     Levitator? m_Levitator;
+
+    /// <summary>How far beyond the edge of the screen its home lies: below 0 on the left, 0 in sight.</summary>
+    float beyond;
+
+    bool staysInSight;
 
     public IconEnum IconEnum1 { get; private set; }
     public IconEnum IconEnum2 { get; private set; }
@@ -83,16 +97,27 @@ public class MarketBubble : Touchable
             Get<Collider>()?.Centre = new(0, 0, lift);
 
         var (place, view) = (Owner.Position, Camera.Main.View);
-        m_BubbleIsOutOfScreen = m_BubbleAlwaysOnScreen && (place.X < view.Min.X || place.X > view.Max.X);
+        beyond = m_BubbleAlwaysOnScreen ? place.X - Math.Clamp(place.X, view.Min.X, view.Max.X) : 0;
+        m_BubbleIsOutOfScreen = beyond != 0;
         // Beside the open basket only a strip of the stage is left.
-        var staysInSight = m_BubbleAlwaysOnScreen && m_DealIsPossible && BkBasket.Inst is not { m_IsOpen: true } && !IsStranger;
-        var shift = staysInSight ? WayIntoSight(view) : 0;
-        if (shift != 0)
-            Owner.Position = place with { X = place.X + shift };
-        var isPulledIn = staysInSight && m_BubbleIsOutOfScreen;
+        staysInSight = m_BubbleAlwaysOnScreen && m_DealIsPossible && BkBasket.Inst is not { m_IsOpen: true } && !IsStranger;
+    }
+
+    /// <summary>When all are at home: the places of the others decide where it can be read.</summary>
+    protected override void OnLateFrame()
+    {
+        base.OnLateFrame();
+        var isPulledIn = staysInSight && m_BubbleIsOutOfScreen && IsNearest();
         m_TextBull?.Active = !isPulledIn;
         m_TextNullWithoutLink?.Active = isPulledIn;
+        if (isPulledIn)
+            PointHome();
+        if (isPulledIn || staysInSight && !m_BubbleIsOutOfScreen)
+            MoveIntoSight();
     }
+
+    protected override void OnEnabled() => Inst?.shown.Add(this);
+    protected override void OnDisabled() => Inst?.shown.Remove(this);
 
     public override void OnTouchUp()
     {
@@ -147,12 +172,61 @@ public class MarketBubble : Touchable
             (frame.Picture, turnedFrame) = (turnedFrame, frame.Picture);
     }
 
-    /// <summary>How far it must move sideways to be whole and to cover no counter.</summary>
-    float WayIntoSight(Box view)
+    /// <summary>Of all whose homes lie beyond one edge only the nearest waits there: the way to it leads to the others.</summary>
+    bool IsNearest()
     {
-        var body = Get<Collider>()!.Bounds;
-        var left = BkCounterMgr.Inst?.RightEdgeBetween(body.Min.Y - Margin, body.Max.Y + Margin) ?? view.Min.X;
-        return Math.Max(0, left + Margin - body.Min.X) - Math.Max(0, body.Max.X + Margin - view.Max.X);
+        foreach (var other in Inst?.shown ?? [])
+            if (other.staysInSight && other.beyond * beyond > 0 && Math.Abs(other.beyond) < Math.Abs(beyond))
+                return false;
+        return true;
+    }
+
+    void PointHome()
+    {
+        if (arrow == null)
+            return;
+        var place = arrow.Owner.LocalPosition;
+        arrow.Picture = beyond < 0 ? "map/bubble-way-left" : "map/bubble-way-right";
+        arrow.Owner.LocalPosition = place with { X = MathF.CopySign(place.X, beyond) };
+    }
+
+    /// <summary>Moves it sideways, and then up past each price that it would cover.</summary>
+    void MoveIntoSight()
+    {
+        var shift = WayIntoSight();
+        if (shift == 0)
+            return;
+        Owner.Position += shift * Vector3.UnitX;
+        while (FindCovered() is { } other)
+        {
+            Owner.Position += (other.Max.Y + Gap - Get<Collider>()!.Bounds.Min.Y) * Vector3.UnitY;
+            Owner.Position += WayIntoSight() * Vector3.UnitX; // there may be a counter up there
+        }
+    }
+
+    /// <summary>How far it must move sideways to be whole and to cover no counter.</summary>
+    float WayIntoSight()
+    {
+        var (room, view) = (Room(), Camera.Main.View);
+        var left = BkCounterMgr.Inst?.RightEdgeBetween(room.Min.Y, room.Max.Y) ?? view.Min.X;
+        return Math.Max(0, left - room.Min.X) - Math.Max(0, room.Max.X - view.Max.X);
+    }
+
+    Box? FindCovered()
+    {
+        var room = Room();
+        foreach (var other in Inst?.shown ?? [])
+            if (other != this && other.Get<Collider>()!.Bounds is var place && place.Touches(room))
+                return place;
+        return null;
+    }
+
+    /// <summary>What it needs, with its arrow.</summary>
+    Box Room()
+    {
+        var (body, margin) = (Get<Collider>()!.Bounds, new Vector2(Margin));
+        var arrowhead = Math.Sign(beyond) * ArrowReach * Vector2.UnitX;
+        return new(body.Min - margin + Vector2.Min(arrowhead, default), body.Max + margin + Vector2.Max(arrowhead, default));
     }
 
     static bool IsPartOf(SceneObject? part, SceneObject? whole) => part != null && (part == whole || IsPartOf(part.Parent, whole));

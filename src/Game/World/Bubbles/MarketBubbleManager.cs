@@ -16,6 +16,9 @@ public sealed class MarketBubbleManager : Component
     public required Template m_GOBubbleMap, m_GOIconIcon, m_GOBubbleMapDiamond;
     public required SceneObject m_InstanceDir;
 
+    /// <summary>Those of the place that the child sees.</summary>
+    internal readonly List<MarketBubble> shown = [];
+
     protected override void OnCreated() => Inst = this;
 
     protected override void OnDestroyed()

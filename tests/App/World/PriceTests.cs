@@ -1,0 +1,70 @@
+using static Quillfen.Tallyvale.Core.ScTreasure;
+
+namespace Quillfen.Tallyvale.Tests;
+
+/// <summary>The prices of the forest, among which a child finds what it can afford.</summary>
+public sealed class PriceTests
+{
+    const int Height = 720, Narrow = 960, Usual = 1280, Wide = 1680;
+
+    /// <summary>As far as the camera goes, in steps smaller than a price.</summary>
+    static readonly float[] standpoints = [.. Enumerable.Range(0, 63).Select(static step => 10 + step / 2f)];
+
+    static IEnumerable<Model> Wallet => Enum.GetValues<Model>().Where(static model => model < Model.Diamond);
+
+    public static MatrixTheoryData<int, int> Wealth => new([0, 1, 2, 3, 4, 5], [10, 150, 900]);
+
+    [Theory, MemberData(nameof(Wealth))]
+    public void Each_price_can_be_read_and_one_from_outside_points_to_its_home(int level, int wealth)
+    {
+        using var child = Child.At(level, wallet: [.. Wallet.Select(model => (model, wealth))]);
+        child.GoTo(StageChoice.Apple);
+        LookAround();
+        PutUpForSale();
+        LookAround();
+
+        void LookAround()
+        {
+            foreach (var width in (int[])[Narrow, Usual, Wide])
+            {
+                child.Game.World.Screen.Resize(width, Height);
+                foreach (var x in standpoints)
+                {
+                    Camera.Main.Owner.Position = new(x, 0, -20);
+                    child.Game.Step(3);
+                    AssertReadable($"At {x} in a window of {width}");
+                }
+            }
+        }
+    }
+
+    /// <summary>The moles offer their first gifts, and all trees are for sale that ever are at the same time.</summary>
+    static void PutUpForSale()
+    {
+        foreach (var home in HouseProgressionManager.Inst!.controllers.Where(static home => home.State == HouseControllerState.WaitForBuyingHouse))
+            home.Resume(HouseControllerState.WaitForBuyingGift, 0, default);
+        foreach (var tree in AppleStage.Inst!.generatorManager!.m_LGenerator.Where(static tree => tree.m_Logic.m_State == GeneratorBase.State.Closed))
+            tree.Offer();
+    }
+
+    static void AssertReadable(string where)
+    {
+        var (view, prices) = (Camera.Main.View, AppleStage.Inst!.Owner.GetAllBelow<MarketBubble>());
+        var seen = prices.ConvertAll(static price => (price, Place: PlaceOf(price))).FindAll(price => price.Place.Touches(view));
+        foreach (var (price, place) in seen)
+        {
+            Assert.True(seen.TrueForAll(other => other.price == price || !other.Place.Touches(place)), $"{where} something covers {Name(price)}.");
+            if (price.m_TextBull!.Active)
+                continue;
+            var home = price.Owner.Parent!.ToWorld(price.m_LocalPos).X;
+            Assert.Equal($"map/bubble-way-{(home < view.Centre.X ? "left" : "right")}", price.arrow!.Picture);
+            Assert.Equal(place, place.Meet(view));
+            Assert.False(BkCounterMgr.Inst!.RightEdgeBetween(place.Min.Y, place.Max.Y) > place.Min.X, $"{where} {Name(price)} covers a counter.");
+        }
+    }
+
+    static Box PlaceOf(MarketBubble price) =>
+        price.m_TextBull!.Active ? price.m_TextBull.Get<Sprite>()!.Bounds : price.m_TextNullWithoutLink!.Get<Sprite>()!.Bounds.Join(price.arrow!.Bounds);
+
+    static string Name(MarketBubble price) => $"{price.m_TextNum1?.Text} {price.ModelName1} of {price.Owner.Parent!.Path}";
+}
