@@ -129,6 +129,38 @@ public sealed class DesertToolTests : DesertGame
         Assert.Same(Stones, BkBasket.Inst.GetCurrentCounter());
     }
 
+    [Fact]
+    public void The_accountant_offers_himself_only_while_he_has_something_to_gather()
+    {
+        Open(Packer);
+        Open(Accountant);
+        Fish.SetNb(3);
+        Game.Run(16);
+        AssertOffered(true, "a whole rock");
+        BreakAllRocks();
+        AssertOffered(true, "a ten on the ground and stones in the packer");
+        while (Game.PickUpStone())
+            Game.Run(1);
+        AssertOffered(true, "stones in the packer");
+        foreach (var stone in Packer.m_LItem.ToList())
+            stone.Owner.DestroyNow();
+        Packer.m_LItem.Clear();
+
+        AssertOffered(false, "nothing");
+        Game.Tap(Accountant.Owner.Position + 2 * Vector3.UnitY);
+        Assert.Equal((3, false), (Fish.GetNb(), BkBasket.Inst!.IsOpenOrAskedToOpen()));
+
+        Packer.m_Logic.m_State = State.Closed;
+        Desert.GetCurrentMiniScene().m_LGenerator[0].GenerateOneItem(0);
+        AssertOffered(true, "a stone on the ground");
+
+        void AssertOffered(bool expected, string work)
+        {
+            Game.Run(1);
+            Assert.True(Accountant.m_Bubble!.Owner.Active == expected, $"There is {work}.");
+        }
+    }
+
     [Theory]
     [InlineData(0.5, 3)]
     [InlineData(2.6, 3)]

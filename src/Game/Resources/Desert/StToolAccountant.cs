@@ -7,7 +7,18 @@ namespace Quillfen.Tallyvale;
 /// <summary>For one fish he breaks every rock of the stretch, and calls in the stones.</summary>
 public sealed class StToolAccountant() : Accountant(1, Model.Fish)
 {
-    protected override bool HasWork => true;
+    protected override bool HasWork
+    {
+        get
+        {
+            if (StToolMgr.Inst?.m_Packer is { } packer && (packer.Quantity > 0 || packer.HasLyingTens))
+                return true;
+            foreach (var rock in StStage.Inst!.GetCurrentMiniScene().m_LGenerator)
+                if (!rock.HasExploded() || rock.CountItemToCollect() > 0)
+                    return true;
+            return false;
+        }
+    }
 
     protected override ActionBase Gather()
     {

@@ -35,7 +35,9 @@ public sealed class ApplePacker : GeneratorBase
     public int Quantity => m_LItem.Count + arriving.Count;
 
     /// <summary>The tens that it has thrown out and the child has not yet gathered.</summary>
-    public IEnumerable<ItemBase> LyingTens => thrownTens.Where(static ten => ten.isAlive() && !ten.m_AlreadyClicked);
+    public IEnumerable<ItemBase> LyingTens => thrownTens.Where(IsLying);
+
+    public bool HasLyingTens => thrownTens.Exists(IsLying);
 
     /// <summary>Where items fly to before they take their place.</summary>
     public Vector3 Entrance => new(ringCentre, m_ItemZ);
@@ -97,6 +99,8 @@ public sealed class ApplePacker : GeneratorBase
         if (m_LItem.Count == Capacity)
             MakeTen();
     }
+
+    static bool IsLying(ItemBase ten) => ten.isAlive() && !ten.m_AlreadyClicked;
 
     Vector3 Place(int index) => Entrance + new Vector3(BkHandFunc.PosInWheel(index % Capacity, Capacity, RingRadius), 0);
 
