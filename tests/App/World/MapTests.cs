@@ -191,6 +191,26 @@ public sealed class MapTests : IDisposable
         }
     }
 
+    [Fact]
+    public void The_map_promises_what_each_dealer_takes_and_gives()
+    {
+        foreach (var picture in Map.shops)
+        {
+            var shop = MarketSteps.Shop(picture.Dealer);
+            var offers = Enumerable.Range(0, shop.dealManager!.GetNbDealSimultaneous()).Select(shop.dealManager.GetCurrentDeal).ToList();
+            Assert.True(offers.Exists(offer => Means(picture.Icon, offer.m_ModelNameCost)), $"{picture.Dealer} takes no {picture.Icon}.");
+            Assert.True(offers.Exists(offer => Means(picture.GetIcon2(), offer.m_ModelNameGain)), $"{picture.Dealer} gives no {picture.GetIcon2()}.");
+        }
+
+        static bool Means(IconEnum icon, Model model) => icon switch
+        {
+            IconEnum.Alea => true, // what it will be is left to chance
+            IconEnum.Food => model is Model.FoodA or Model.FoodB or Model.FoodC,
+            IconEnum.Bee => model == Model.Bees,
+            _ => $"{icon}" == $"{model}",
+        };
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(1.5)]
