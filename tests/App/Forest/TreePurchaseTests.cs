@@ -87,24 +87,19 @@ public sealed class TreePurchaseTests : ForestGame
     }
 
     [Fact]
-    public void A_payment_waits_behind_the_map_and_the_planting_goes_on_there()
+    public void A_tree_is_planted_behind_the_map_from_the_moment_of_the_payment_on()
     {
         Buy();
-        GoTo(StageChoice.Map);
-        Game.Run(5);
-        GoTo(StageChoice.Apple);
-        Game.Run(1);
-        Assert.Equal((40, State.Constructing), (Counter.GetNb(), Second.m_Logic.m_State));
-        Assert.Empty(Second.Owner.GetAllBelow<AppleItem>(includeInactive: true));
-
-        GoTo(StageChoice.Map);
-        Game.Run(60);
+        Inst!.SetCurrentStage(StageChoice.Map); // while the apples fly
+        Game.Run(61);
         GoTo(StageChoice.Apple);
         Assert.Equal(["InBox"], Shown);
+        Assert.Equal(40, Counter.GetNb());
+        Assert.Empty(Second.Owner.GetAllBelow<AppleItem>(includeInactive: true));
 
         Second.StartStateOpened();
         Win(diamonds: 3);
-        Inst!.SetCurrentStage(StageChoice.Map);
+        Inst.SetCurrentStage(StageChoice.Map);
         Game.Step();
         GoTo(StageChoice.Apple);
         Assert.Equal(5, Apples(1).Count(static apple => apple.m_SpriteApple.IsInView));

@@ -174,6 +174,18 @@ public sealed class LakeTests : ForestGame
     }
 
     [Fact]
+    public void A_fisherman_who_was_paid_comes_also_to_a_child_who_leaves_at_once()
+    {
+        Coins.SetNb(3);
+        Game.CatchFish(1);
+        Game.TapFisherman(Fishermen[1]);
+        Inst!.SetCurrentStage(StageChoice.Map); // while the coins fly
+        Game.Run(1);
+
+        Assert.Equal((1, State.Opened), (Coins.GetNb(), Fishermen[1].m_Logic.m_State));
+    }
+
+    [Fact]
     public void A_game_saved_before_there_was_a_lake_finds_the_gift_there()
     {
         StartAgain(spoil: static stages => stages["FishStage"] = new JObject());

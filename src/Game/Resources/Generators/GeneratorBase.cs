@@ -50,6 +50,7 @@ public partial class GeneratorBase : ButClickOnMe
     /// <summary>Each logic step, also while its stage is hidden.</summary>
     public virtual void LogicUpdate(TimeSpan elapsed)
     {
+        FinishPaymentOutOfSight();
         m_Logic.m_StatePrec = State.None;
         m_Logic.m_StateLength += elapsed;
         if (m_Logic.m_State == State.Constructing && m_Logic.m_StateLength.TotalSeconds >= m_Logic.m_DelayConstructing)
@@ -124,6 +125,17 @@ public partial class GeneratorBase : ButClickOnMe
         var flights = counter.CreateActionPay(m_Logic.m_Cost, m_CostBubble?.Owner ?? Owner);
         MActionManager.Add(InTurn(flights, Do(EndPayment)));
         return true;
+    }
+
+    /// <summary>The child left while the price was flying: what it has paid for does not wait for its return.</summary>
+    protected void FinishPaymentOutOfSight()
+    {
+        if (!IsBeingPaid || Owner.IsActiveInScene)
+            return;
+        MActionManager.RemoveAll();
+        EndPayment();
+        m_CostBubble?.Owner.Destroy(); // with what was flying to it
+        m_CostBubble = null;
     }
 
     void EndPayment()

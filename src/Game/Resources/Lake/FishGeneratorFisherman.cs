@@ -53,6 +53,7 @@ public sealed partial class FishGeneratorFisherman : GeneratorBase
     // Without the base: he is never built, and keeps no items.
     public override void LogicUpdate(TimeSpan elapsed)
     {
+        FinishPaymentOutOfSight();
         m_UpdatePercentTimeSpan += elapsed;
         if (!IsOpened)
             return;
