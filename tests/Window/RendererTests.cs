@@ -112,6 +112,33 @@ public sealed class RendererTests(Easel easel) : IClassFixture<Easel>
     });
 
     [Fact]
+    public Task A_button_that_was_shrunk_to_nothing_pops_up_with_a_picture() => easel.Use(device =>
+    {
+        using var game = new HeadlessGame(contentFolder: ContentFolder.Find());
+        using var pixels = new PixelStore(device);
+        var view = new Viewpoint(Matrix3x2.Identity, 72, new(1280, 720));
+        var button = game.World.Pictures.Find("ui/ui-close");
+        Assert.True(SpinWait.SpinUntil(() => Look(0).IsReady, TimeSpan.FromMinutes(1)));
+
+        for (var frame = 0; frame < 60; frame++)
+            Look(0);
+        pixels.FreeUnseenSoon(); // another place is shown
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Look(0);
+            Thread.Sleep(1);
+        }
+
+        Assert.InRange(Look(72).Scale, 36, 72);
+
+        (float Scale, bool IsReady) Look(float scale)
+        {
+            pixels.BeginFrame();
+            return (pixels.Choose(button, view, Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(view.Size / 2), out var isReady).Scale, isReady);
+        }
+    });
+
+    [Fact]
     public Task Memory_is_given_back_behind_the_clouds_and_never_during_play() => easel.Use(device =>
     {
         using var game = Forest();

@@ -36,6 +36,9 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
 
     const int SmallDrawsBeforeShrinking = 30;
 
+    /// <summary>In a picture that is less wide, nothing can be told apart.</summary>
+    const int FewestPixels = 8;
+
     /// <summary>Frames in which the next notch of a wheel may still come.</summary>
     const int ZoomPause = 15;
 
@@ -143,10 +146,12 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
         return added;
     }
 
-    // Shrinking by half looks good, and more than that may be the start of a growth: wait and see.
+    // Shrinking by half looks good, and more than that may be the start of a growth: wait and see. A thing that can hardly be seen
+    // is away and will pop up again: of the few pixels that suit it now nothing but a blot could be drawn until others are made.
     // But a landscape that is zoomed out would meanwhile fill the window with four times the pixels that it shows.
     static bool IsTooFine(Raster raster, float scale) =>
-        raster.IsLandscape ? raster.Scale > scale * 1.5f : raster.Scale > scale * 2.1f && ++raster.Picture.SmallDraws >= SmallDrawsBeforeShrinking;
+        raster.IsLandscape ? raster.Scale > scale * 1.5f
+        : raster.Scale > scale * 2.1f && scale * raster.Picture.Bounds.Width >= FewestPixels && ++raster.Picture.SmallDraws >= SmallDrawsBeforeShrinking;
 
     /// <summary>Keeps the tiles in and near the view, and tells which share of those in it is there.</summary>
     float Want(Raster raster, in Viewpoint view, in Matrix3x2 toPixels, bool mayMove, bool ask)
