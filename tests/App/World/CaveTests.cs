@@ -2,6 +2,7 @@ using System.Reactive;
 using System.Reactive.Subjects;
 using Quillfen.Tallyvale.Core.Animation;
 using Quillfen.Tallyvale.Core.UI;
+using Quillfen.Tallyvale.Utilities;
 using static Quillfen.Tallyvale.DiamondState;
 using static Quillfen.Tallyvale.Tests.Child;
 using StageChoice = Quillfen.Tallyvale.Core.ScTreasure.StageChoice;
@@ -42,6 +43,27 @@ public sealed class CaveTests
             child.Watch();
             return rides;
         }
+    }
+
+    [Fact]
+    public void Each_finished_constellation_hangs_whole_between_the_counters_and_the_way_to_the_map_of_a_narrow_window()
+    {
+        using var child = At(level: 5);
+        child.Game.World.Screen.Resize(1024, 768);
+        child.GoTo(StageChoice.Diamond);
+        Progress.save.gameFinished = true;
+        Cave.UpdateStarConstellations();
+        child.Game.Step();
+
+        var (counter, way) = (BkCounterMgr.Of(Model.Diamond).Owner.Position.X + CounterTemplate.HalfWidth, ButGoToMap.Inst!.Owner.Parent!.BoundsRender());
+        var finished = Cave.Owner.GetAllBelow<StarConstellation>().ConvertAll(static stars => stars.Get<Sprite>()!.Bounds);
+        Assert.Equal(6, finished.Count);
+        Assert.All(finished, figure =>
+        {
+            Assert.True(figure.Min.X > counter);
+            Assert.True(figure.Max.X < way.Min.X);
+            Assert.Single(finished, other => other.Touches(figure));
+        });
     }
 
     [Fact]

@@ -14,8 +14,8 @@ public static class CaveScene
 
     static readonly Vector2 skyMiddle = new(-1.3f, 0.72f);
 
-    /// <summary>Where the stars of the finished levels hang, by their number.</summary>
-    static readonly Vector2[] starPlaces = [new(4.9f, 3.98f), new(2.75f, 4.08f), new(1, 4.15f), new(-0.7f, 4.1f), new(-2.5f, 4.1f), new(-4.9f, 3.95f)];
+    /// <summary>Where the stars of the finished levels hang, by their number: side by side between the counters and the way to the map of a narrow window.</summary>
+    static readonly Vector2[] starPlaces = [new(3.98f, 4.02f), new(2.34f, 4.08f), new(0.92f, 4.15f), new(-0.4f, 4.1f), new(-1.68f, 4.1f), new(-3.36f, 4.05f)];
 
     static readonly Vector2[] fireworkPlaces = [new(-5.6f, 2.6f), new(3.1f, 2.9f), new(-6.6f, 0.7f), new(6.2f, 2.5f)];
 
@@ -60,7 +60,7 @@ public static class CaveScene
             TheEnd(),
             Fireworks(),
             Enumerable.Range(1, DiamondTemplates.Kinds).Reverse().Select(static count => DiamondTemplates.Constellation(count, skyMiddle)),
-            starPlaces.Select(static (place, i) => StarFigures.Build(i + 1, new(place, -0.05f), scale: 0.62f, starScale: 0.71f, isLit: true)),
+            starPlaces.Select(static (place, i) => StarFigures.Build(i + 1, new(place, -0.05f), scale: 0.58f, starScale: 0.71f, isLit: true)),
             Lookout(),
             Guide(animator),
             Picture("cave-lamp", 11.1f, -3.7f, -0.1f, 0.9f),
