@@ -35,7 +35,7 @@ sealed partial class Child
         var (tree, goal) = (AppleStage.Inst!.generatorManager!.m_LGenerator[0], Has(Model.Apple) + count);
         for (var rounds = 0; Has(Model.Apple) < goal; rounds++)
         {
-            Assert.True(rounds < count + ApplePacker.Capacity, "No apple can be picked.");
+            Assert.True(rounds < 2 * (count + ApplePacker.Capacity), "No apple can be picked."); // bees take some of the taps
             this.WalkTo(tree.Owner);
             Game.WallClock.Advance(TimeSpan.FromSeconds(10));
             Game.Run(0.5);
