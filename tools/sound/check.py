@@ -12,6 +12,7 @@ from concurrent.futures import ProcessPoolExecutor
 from pathlib import Path
 
 import sound
+import speak
 import words
 
 
@@ -24,8 +25,10 @@ def measure(path):
     if not 0.05 < peak < 0.99:
         faults.append(f'peak {peak:.2f}')
     if 'speech' in path.parts:
-        level = sound.levels(x, rate)
-        before, after = sound.heard(level, -56)[0] * 0.005, length - sound.heard(level, sound.BREATH)[-1] * 0.005
+        level, floor = sound.levels(x, rate), -56
+        if path.parts[path.parts.index('speech') + 1] in speak.PICO:
+            level, floor = sound.without_clicks(level), sound.BREATH
+        before, after = sound.heard(level, floor)[0] * 0.005, length - sound.heard(level, sound.BREATH - 3)[-1] * 0.005
         loud = sound.loudness(x, rate)
         faults += [f'{before:.3f} s of silence before'] if before > 0.02 else []
         faults += [f'{after:.3f} s of silence after'] if after > 0.08 else []
