@@ -5,20 +5,7 @@ using static Quillfen.Tallyvale.Tests.TeacherSteps;
 
 namespace Quillfen.Tallyvale.Tests;
 
-public sealed class SchoolWeeksTests
-{
-    [Theory]
-    [MemberData(nameof(RandomWeeks.Few), MemberType = typeof(RandomWeeks))]
-    public void No_game_is_lost_in_a_random_week_at_school(int seed)
-    {
-        using var weeks = new SchoolWeeks(seed);
-        weeks.Play(40);
-    }
-
-    [Theory(Explicit = true)]
-    [MemberData(nameof(RandomWeeks.Many), MemberType = typeof(RandomWeeks))]
-    public void No_game_is_lost_in_many_random_weeks_at_school(int seed) => No_game_is_lost_in_a_random_week_at_school(seed);
-}
+public sealed class SchoolWeeksTests() : RandomWeeksTests(static seed => new SchoolWeeks(seed));
 
 /// <summary>Mia and Noah at two computers of the school: signed in by themselves, or in the list of their teacher.</summary>
 sealed class SchoolWeeks : RandomWeeks

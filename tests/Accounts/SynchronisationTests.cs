@@ -153,9 +153,7 @@ public sealed class SynchronisationTests
             further = Cloud.Read("mia", StatePath)!;
         }
         using var pc = new SchoolComputer(service).WithTeacher();
-        var mia = new Profile("mia", "Mia");
-        mia.SetAvatar("avatar-fox");
-        pc.Profiles.Add(mia);
+        var mia = Enlist(pc);
         pc.EnterForest(mia);
         pc.Resolve<ISynchronizerManager<IProfile>>().GetOrCreate(mia);
         var spinner = pc.Resolve<SpinnerView>();
@@ -204,9 +202,7 @@ public sealed class SynchronisationTests
             other.ChangePlayer();
         }
         using var pc = new SchoolComputer(service).WithTeacher();
-        var mia = new Profile("mia", "Mia");
-        mia.SetAvatar("avatar-fox");
-        pc.Profiles.Add(mia);
+        var mia = Enlist(pc);
         var synchronizer = pc.Resolve<ISynchronizerManager<IProfile>>().GetOrCreate(mia);
 
         var start = pc.Sessions.Start(mia);
@@ -229,9 +225,7 @@ public sealed class SynchronisationTests
             other.Settle();
         }
         using var pc = new SchoolComputer(service).WithTeacher();
-        var mia = new Profile("mia", "Mia");
-        mia.SetAvatar("avatar-fox");
-        pc.Profiles.Add(mia);
+        var mia = Enlist(pc);
         pc.EnterForest(mia);
         pc.PickApples(3);
         pc.Game.Run(20);
@@ -447,6 +441,15 @@ public sealed class SynchronisationTests
     }
 
     int ApplesInCloud(string student) => (int)JObject.Parse(Encoding.UTF8.GetString(Cloud.Read(student, StatePath)!)).SelectToken("$..m_LDataCounter.Apple.m_TotalUnknown")!;
+
+    /// <summary>Mia stands in the list here, and her game is still in the cloud.</summary>
+    static Profile Enlist(SchoolComputer pc)
+    {
+        var mia = new Profile("mia", "Mia");
+        mia.SetAvatar("avatar-fox");
+        pc.Profiles.Add(mia);
+        return mia;
+    }
 
     static void ChooseElsewhere(SchoolComputer pc, string face)
     {

@@ -4,20 +4,7 @@ using Zumlo.Profiles;
 
 namespace Quillfen.Tallyvale.Tests;
 
-public sealed class FamilyWeeksTests
-{
-    [Theory]
-    [MemberData(nameof(RandomWeeks.Few), MemberType = typeof(RandomWeeks))]
-    public void No_game_is_lost_in_a_random_week_of_a_family(int seed)
-    {
-        using var weeks = new FamilyWeeks(seed);
-        weeks.Play(40);
-    }
-
-    [Theory(Explicit = true)]
-    [MemberData(nameof(RandomWeeks.Many), MemberType = typeof(RandomWeeks))]
-    public void No_game_is_lost_in_many_random_weeks_of_a_family(int seed) => No_game_is_lost_in_a_random_week_of_a_family(seed);
-}
+public sealed class FamilyWeeksTests() : RandomWeeksTests(static seed => new FamilyWeeks(seed));
 
 /// <summary>Mila and Jonas at the two computers of their family. On each of them somebody may also play before a parent has signed in.</summary>
 sealed class FamilyWeeks : RandomWeeks

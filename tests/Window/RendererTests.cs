@@ -90,52 +90,34 @@ public sealed class RendererTests(Easel easel) : IClassFixture<Easel>
     [Fact]
     public Task A_zoomed_landscape_is_never_missing_and_gets_the_pixels_that_suit_it_at_rest() => easel.Use(device =>
     {
-        using var game = new HeadlessGame(contentFolder: ContentFolder.Find());
-        using var pixels = new PixelStore(device);
-        var view = new Viewpoint(Matrix3x2.Identity, 72, new(1280, 720));
-        var island = game.World.Pictures.Find("MapStage: Container");
-        Assert.True(SpinWait.SpinUntil(() => Look(102).IsReady, TimeSpan.FromMinutes(1)));
+        using var island = new SeenPicture(device, "MapStage: Container");
+        Assert.True(SpinWait.SpinUntil(() => island.Look(102).IsReady, TimeSpan.FromMinutes(1)));
 
-        Assert.Equal(102, Look(60).Scale, tolerance: 1f);
-        Assert.True(SpinWait.SpinUntil(() => Look(60) is (72, true), TimeSpan.FromMinutes(1)));
+        Assert.Equal(102, island.Look(60).Scale, tolerance: 1f);
+        Assert.True(SpinWait.SpinUntil(() => island.Look(60) is (72, true), TimeSpan.FromMinutes(1)));
 
-        pixels.Zooming();
-        Assert.Equal((72, true), Look(140));
-        Assert.DoesNotContain(island.Rasters, raster => raster.Scale > 140);
-        Assert.True(SpinWait.SpinUntil(() => Look(140) is (144, true), TimeSpan.FromMinutes(1)));
-
-        (float Scale, bool IsReady) Look(float scale)
-        {
-            pixels.BeginFrame();
-            return (pixels.Choose(island, view, Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(view.Size / 2), out var isReady).Scale, isReady);
-        }
+        island.Pixels.Zooming();
+        Assert.Equal((72, true), island.Look(140));
+        Assert.DoesNotContain(island.Picture.Rasters, raster => raster.Scale > 140);
+        Assert.True(SpinWait.SpinUntil(() => island.Look(140) is (144, true), TimeSpan.FromMinutes(1)));
     });
 
     [Fact]
     public Task A_button_that_was_shrunk_to_nothing_pops_up_with_a_picture() => easel.Use(device =>
     {
-        using var game = new HeadlessGame(contentFolder: ContentFolder.Find());
-        using var pixels = new PixelStore(device);
-        var view = new Viewpoint(Matrix3x2.Identity, 72, new(1280, 720));
-        var button = game.World.Pictures.Find("ui/ui-close");
-        Assert.True(SpinWait.SpinUntil(() => Look(0).IsReady, TimeSpan.FromMinutes(1)));
+        using var button = new SeenPicture(device, "ui/ui-close");
+        Assert.True(SpinWait.SpinUntil(() => button.Look(0).IsReady, TimeSpan.FromMinutes(1)));
 
         for (var frame = 0; frame < 60; frame++)
-            Look(0);
-        pixels.FreeUnseenSoon(); // another place is shown
+            button.Look(0);
+        button.Pixels.FreeUnseenSoon(); // another place is shown
         for (var frame = 0; frame < 60; frame++)
         {
-            Look(0);
+            button.Look(0);
             Thread.Sleep(1);
         }
 
-        Assert.InRange(Look(72).Scale, 36, 72);
-
-        (float Scale, bool IsReady) Look(float scale)
-        {
-            pixels.BeginFrame();
-            return (pixels.Choose(button, view, Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(view.Size / 2), out var isReady).Scale, isReady);
-        }
+        Assert.InRange(button.Look(72).Scale, 36, 72);
     });
 
     [Fact]
@@ -182,5 +164,29 @@ public sealed class RendererTests(Easel easel) : IClassFixture<Easel>
         var pixels = new Color[Easel.Width * Easel.Height];
         device.GetBackBufferData(pixels);
         return pixels;
+    }
+
+    /// <summary>One picture in the middle of the window, frame after frame.</summary>
+    sealed class SeenPicture : IDisposable
+    {
+        readonly HeadlessGame game = new(contentFolder: ContentFolder.Find());
+        readonly Viewpoint view = new(Matrix3x2.Identity, 72, new(1280, 720));
+
+        public SeenPicture(GraphicsDevice device, string name) => (Pixels, Picture) = (new(device), game.World.Pictures.Find(name));
+
+        public PixelStore Pixels { get; }
+        public Picture Picture { get; }
+
+        public (float Scale, bool IsReady) Look(float scale)
+        {
+            Pixels.BeginFrame();
+            return (Pixels.Choose(Picture, view, Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(view.Size / 2), out var isReady).Scale, isReady);
+        }
+
+        public void Dispose()
+        {
+            Pixels.Dispose();
+            game.Dispose();
+        }
     }
 }
