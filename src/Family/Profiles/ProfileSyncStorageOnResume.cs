@@ -4,106 +4,66 @@ using Zumlo.Synchronization;
 
 namespace ZumloFamily.Profiles;
 
-/// <summary>Asks the cloud when a child comes back to the game. If it has played further elsewhere, the game begins again from there.</summary>
+/// <summary>In a family this trigger closes the storage of the game that is about to be replaced.</summary>
 public sealed class ProfileSyncStorageOnResume(
     SpinnerView spinnerView, IProfileSessionManager profileSession, IDataStorageManager storages, ProfileSyncStorageOnResume.Settings? settings = null)
-    : SynchronizationTrigger<IProfile, ProfileStateCloudSynchronizer>
+    : NewerGameOnResume<ProfileStateCloudSynchronizer>(profileSession, settings, patience: 2)
 {
-    public sealed class Settings
-    {
-        /// <summary>In seconds.</summary>
-        public int inactivityTimeBeforeTrigger = 5;
-    }
-
-    const float Patience = 2, LeastSpinnerSeconds = 1;
-
-    readonly Settings settings = settings ?? new();
     IDisposable? focusSubscription;
 
     // By the wall clock: all other times stand still while the game is left.
     WallMoment? sleepTime;
 
-    ProfileStateCloudSynchronizer Cloud => Synchronizer ?? throw new InvalidOperationException("This trigger belongs to no synchronizer yet.");
+    protected override SpinnerView Spinner => spinnerView;
 
     /// <summary>Before the game was left for the first time, this is the time since the start.</summary>
     TimeSpan Inactivity => sleepTime?.Elapsed ?? TimeSpan.FromSeconds(Clock.RealTime);
 
     public override void Initialize() => focusSubscription = World.Current.Application.Focused.Subscribe(OnFocus);
 
-    public override void Dispose() => focusSubscription?.Dispose();
+    public override void Dispose()
+    {
+        base.Dispose();
+        focusSubscription?.Dispose();
+    }
 
     public void OnFocus(bool focus)
     {
-        if (!focus)
+        if (focus)
+            ComeBack(Inactivity);
+        else
             sleepTime = WallMoment.Now;
-        else if (profileSession.IsPlaying(Cloud.Entity) && Inactivity.TotalSeconds > settings.inactivityTimeBeforeTrigger)
-            CheckConflicts().Forget($"looking for a newer game of {Cloud.Entity}");
     }
 
-    /// <summary>The cloud has a newer game, which was refused only because this one is being played.</summary>
-    public bool IsSolvableConflict() => Cloud.Fault?.InnerException is ProfileStateSynchronizationException;
-
-    public async Task CheckConflicts()
+    protected override async Task<bool> TakeNewerGame(IProfile profile, CancellationToken token)
     {
-        var (session, began) = (profileSession.GetOrCreate(Cloud.Entity), Clock.Time);
-        spinnerView.SetVisible(true, this);
+        var before = Cloud.StateManager.GetState();
+        // The game that is still running would write its old state over the one that arrives in its file.
+        storages.SetEnabled(profile.Id, false);
         try
         {
-            if (await AskCloud() && IsSolvableConflict() && session.PlaySession is { IsPlaying: true } play)
-                await TakeNewerGame(session, play);
+            return await Cloud.Synchronize(token) == SynchronizationState.Synchronized || HasArrived();
+        }
+        catch (Exception) when (HasArrived())
+        {
+            return true;
         }
         finally
         {
-            if (spinnerView.Visible)
-                await After.Seconds((float)(began + LeastSpinnerSeconds - Clock.Time));
-            spinnerView.SetVisible(false, this);
+            storages.SetEnabled(profile.Id, !HasArrived());
         }
+
+        bool HasArrived() => !ReferenceEquals(before, Cloud.StateManager.GetState());
     }
 
-    /// <returns>False if an earlier request is still on its way.</returns>
-    async Task<bool> AskCloud()
+    protected override Task Reload(IProfileSession session, IProfilePlaySession play)
     {
-        using var limit = TimeLimit.OnGameTime(Patience);
-        var waits = Cloud.IsSynchronizing;
-        try
-        {
-            if (waits)
-                await After.Until(() => !Cloud.IsSynchronizing || IsSolvableConflict(), limit.Token); // each save begins another request
-            else if (!IsSolvableConflict())
-                await Cloud.Synchronize(limit.Token);
-            return true;
-        }
-        catch (OperationCanceledException)
-        {
-            return !waits;
-        }
-    }
-
-    async Task TakeNewerGame(IProfileSession session, IProfilePlaySession play)
-    {
-        var (before, result) = (Cloud.StateManager.GetState(), SynchronizationState.Faulted);
-        // The game that is still running would write its old state over the one that arrives in its file.
-        storages.SetEnabled(session.Profile.Id, false);
-        play.Pause();
-        try
-        {
-            using var limit = TimeLimit.OnGameTime(Patience);
-            result = await Cloud.Synchronize(limit.Token);
-        }
-        catch (Exception e)
-        {
-            Log.Write(new(LogLevel.Error, $"Unexpected exception: {e.Message}", e));
-        }
-        play.Resume();
-
-        var hasArrived = !ReferenceEquals(before, Cloud.StateManager.GetState());
-        storages.SetEnabled(session.Profile.Id, !hasArrived);
-        if (hasArrived || result == SynchronizationState.Synchronized)
-            Reload(session, play).Forget($"beginning the newer game of {session.Profile}");
+        BeginAnew(session, play).Forget($"beginning the newer game of {session.Profile}");
+        return Task.CompletedTask;
     }
 
     // The quick menu asks at the same moment who plays, and would go with the scene. If another child takes the seat, there is nothing to reload.
-    static async Task Reload(IProfileSession session, IProfilePlaySession play)
+    static async Task BeginAnew(IProfileSession session, IProfilePlaySession play)
     {
         await After.Until(static () => !World.Current.Scenes.All.Any(static scene => scene.Name == FamilyScenes.QuickGameMenu), CancellationToken.None);
         if (session.PlaySession == play)
