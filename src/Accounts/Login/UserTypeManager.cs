@@ -16,7 +16,10 @@ public interface IUserTypeObserver
     void OnUserType(UserType userType);
 }
 
-/// <summary>Remembers the kind of user from one run to the next.</summary>
+/// <summary>
+/// Remembers the kind of user from one run to the next. The press of a carriage stores it, before the sign-in begins: that one,
+/// and every later call for the user, goes to the controller, the service and the session of this kind.
+/// </summary>
 public sealed class UserTypeManager : IUserTypeManager, IInitializable, IStateable<UserTypeManager.State>
 {
     public sealed record State

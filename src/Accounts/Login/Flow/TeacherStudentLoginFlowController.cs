@@ -163,7 +163,7 @@ public sealed class TeacherStudentLoginFlowController(
     async Task SignIn(CancellationToken token)
     {
         await After.Seconds(transitionDuration, token);
-        var type = userTypeManager.UserType = await screens.userTypeSelectionController.Flow(token);
+        var type = await screens.userTypeSelectionController.Flow(token);
         Log.Info($"===> {nameof(PlayUserTypeSelection)} user type selected {type}. Request Token {token.GetHashCode()}");
         analytics.LogEvent("Try Login", new() { ["user_type"] = type.ToString() });
         await loginAccess.LoginWithUserDialog(userDialog, token: token);
