@@ -3,7 +3,6 @@ namespace Quillfen.Engine;
 /// <summary>Writes the log to the console and to a file, and keeps the file of the run before.</summary>
 public sealed class LogFile : IDisposable
 {
-    readonly Lock writing = new();
     readonly StreamWriter? file;
 
     public LogFile(string folder)
@@ -23,17 +22,15 @@ public sealed class LogFile : IDisposable
         }
     }
 
-    // Pictures and sounds load on other threads and log there.
     void Write(LogLine line)
     {
         var text = $"{Clock.LocalNow:HH:mm:ss.fff} {line}";
-        lock (writing)
-            try
-            {
-                Console.WriteLine(text);
-                file?.WriteLine(text);
-            }
-            catch (IOException) { } // a full disk or a closed console: the game goes on without this line
+        try
+        {
+            Console.WriteLine(text);
+            file?.WriteLine(text);
+        }
+        catch (IOException) { } // a full disk or a closed console: the game goes on without this line
     }
 
     public void Dispose()

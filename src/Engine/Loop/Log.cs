@@ -8,7 +8,10 @@ public sealed record LogLine(LogLevel Level, string Text, Exception? Exception =
     public override string ToString() => Exception == null ? $"{Level}: {Text}" : $"{Level}: {Text}: {Exception}";
 }
 
-/// <summary>The one log of the program: whoever wants to read along subscribes to <see cref="Written"/>.</summary>
+/// <summary>
+/// The one log of the program: whoever wants to read along subscribes to <see cref="Written"/>. Only the game's own thread writes.
+/// Work on another one hands over what went wrong, as its result or through <see cref="MainLoop"/>.
+/// </summary>
 public static class Log
 {
     public static event Action<LogLine>? Written;

@@ -15,7 +15,7 @@ public class OAuthHttpListener : IDisposable
     TaskCompletionSource stop = new();
     string redirectHtmlPageContent = "";
 
-    ~OAuthHttpListener() => Destroy();
+    ~OAuthHttpListener() => Close();
 
     /// <summary>The first code closes the listener.</summary>
     public event AuthorizationCodeEvent? AuthCodeReceived;
