@@ -69,8 +69,13 @@ public sealed class ScrollArea(Axis axis = Axis.Vertical) : Control
         for (var area = thing.Parent?.GetAbove<ScrollArea>(); area != null; area = area.Owner.Parent?.GetAbove<ScrollArea>())
         {
             var (centring, spare) = (area.Centring(thing), area.SpareBeside(thing));
-            var play = area.Snaps ? 0 : Math.Max(0, spare - Air);
-            area.JumpTo(spare < 0 && !area.Snaps ? centring + spare - Air : Math.Clamp(area.Position, centring - play, centring + play));
+            var play = Math.Max(0, spare - Air);
+            if (area.Snaps)
+                area.JumpTo(centring);
+            else if (spare < 0)
+                area.JumpTo(centring + spare - Air);
+            else
+                area.JumpTo(Math.Clamp(area.Position, centring - play, centring + play));
         }
     }
 
@@ -80,8 +85,9 @@ public sealed class ScrollArea(Axis axis = Axis.Vertical) : Control
         if (thing.Parent?.GetAbove<ScrollArea>() is not { Snaps: false, CanBeUsed: true } area || area.SpareBeside(thing) is not (< 0 and var spare))
             return false;
         var (notches, at, centring) = (area.NotchesOf(stroke), area.goal ?? area.Position, area.Centring(thing));
-        var left = notches < 0 ? Math.Min(centring - spare + Air, area.Range) - at : at - Math.Max(centring + spare - Air, 0);
-        if (notches == 0 || left < Standing)
+        var (beginning, end) = (Math.Max(centring + spare - Air, 0), Math.Min(centring - spare + Air, area.Range));
+        var hidden = notches < 0 ? end - at : at - beginning;
+        if (notches == 0 || hidden < Standing)
             return false;
         area.TurnWheel(notches);
         return true;
@@ -131,9 +137,17 @@ public sealed class ScrollArea(Axis axis = Axis.Vertical) : Control
 
     float NotchesOf(Keystroke stroke)
     {
-        var (back, on) = axis == Axis.Vertical ? (Key.Up, Key.Down) : (Key.Left, Key.Right);
-        return stroke.Key == back ? 1 : stroke.Key == on ? -1
-            : stroke.Key == Key.PageUp ? 0.9f * Length / Notch : stroke.Key == Key.PageDown ? -0.9f * Length / Notch : 0;
+        var (isUpright, page) = (axis == Axis.Vertical, 0.9f * Length / Notch);
+        return stroke.Key switch
+        {
+            Key.Up when isUpright => 1,
+            Key.Down when isUpright => -1,
+            Key.Left when !isUpright => 1,
+            Key.Right when !isUpright => -1,
+            Key.PageUp => page,
+            Key.PageDown => -page,
+            _ => 0,
+        };
     }
 
     protected override void OnFrame()

@@ -84,7 +84,14 @@ public static class Tweens
             thing.LocalScale = rest + new Vector3(bump, bump, 0);
         });
 
-        float Turn(int count) => count == 0 ? 0 : strength * (swings - count) / (swings - 1) * (count % 2 == 1 ? 1 : -elasticity);
+        // Out and back in turn, each time a little less.
+        float Turn(int count)
+        {
+            if (count == 0)
+                return 0;
+            var height = strength * (swings - count) / (swings - 1);
+            return count % 2 == 1 ? height : -elasticity * height;
+        }
     }
 
     /// <summary>Says "no": to and fro around its place.</summary>

@@ -50,14 +50,19 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>Below zero if the one comes first in their common tree, as it is drawn.</summary>
+    /// <summary>Below zero if the one comes first in their common tree, as it is drawn: an object comes before all below it.</summary>
     internal static int CompareInTree(SceneObject one, SceneObject other)
     {
-        var (a, b) = (one.Generation, other.Generation);
-        if (a != b)
-            return (a > b ? CompareInTree(one.Parent!, other) : CompareInTree(one, other.Parent!)) is not 0 and var order ? order : a - b;
-        if (one.Parent == null || other.Parent == null)
-            return 0;
-        return one.Parent == other.Parent ? one.Parent.children.IndexOf(one) - one.Parent.children.IndexOf(other) : CompareInTree(one.Parent, other.Parent);
+        var (left, right) = (one, other);
+        while (left.Generation > right.Generation)
+            left = left.Parent!;
+        while (right.Generation > left.Generation)
+            right = right.Parent!;
+        if (left == right)
+            return one.Generation - other.Generation; // one of them lies below the other
+
+        while (left.Parent != right.Parent)
+            (left, right) = (left.Parent!, right.Parent!);
+        return left.Parent is { } fork ? fork.children.IndexOf(left) - fork.children.IndexOf(right) : 0;
     }
 }

@@ -67,7 +67,8 @@ public sealed class WelcomeBackMenuView : View, IProfileView
     {
         // The whole window is the button; the sign on it only says so.
         var window = PictureButton(launch, "ui/ui-play", 0.46f).Named("Play").Spoken("Quillfen.Spoken.Play").With(ProfileAvatarView).Sized(4, 3.4f).At(0, Rail + WindowHeight * Scale);
-        launch.Content!.Owner.Children[0].At(1.62f, -0.72f).With(new Animator(new AnimatorState("Beckon", new Clip(loops: true).Scale("", (0, new(1)), (0.6f, new(1.12f)), (1.2f, new(1))))));
+        var sign = launch.Content!.Owner.Children[0];
+        sign.At(1.62f, -0.72f).With(Beckoning());
         return FullScreen(
             Sign(welcomeBackMessage),
             ShortTrain("car", Scale),
@@ -77,6 +78,12 @@ public sealed class WelcomeBackMenuView : View, IProfileView
             Mascot(),
             Row(Button(wrongUserButton, wrongUserButtonText).AtLeast(3.6f)).Wide(8.4f).At(0, ButtonY)
         ).Named("WelcomeBackMenu").Fading(this);
+    }
+
+    static Animator Beckoning()
+    {
+        var (small, large) = (new Vector3(1), new Vector3(1.12f));
+        return new(new AnimatorState("Beckon", new Clip(loops: true).Scale("", (0, small), (0.6f, large), (1.2f, small))));
     }
 
     protected override void OnStarted()

@@ -73,12 +73,17 @@ public sealed class HouseKnocker : Component
         ring.Owner.Position = position with { Z = ring.Owner.Position.Z };
         ring.Play();
 
-        // The numbers fan out to the right and to the left of the first, each before the one before.
         if (count == 1)
             firstKnockPosition = new(position.X, position.Y + 1, NumberDepth);
-        var spread = count == 1 ? default : count * new Vector3(Chance.Between(0.25f, 0.5f) * (count % 2 == 0 ? 1 : -1), Chance.Between(-0.25f, 0.25f), -0.05f);
+        var place = firstKnockPosition;
+        if (count > 1)
+        {
+            // The numbers fan out to the right and to the left of the first, each before the one before.
+            var side = count % 2 == 0 ? 1 : -1;
+            place += count * new Vector3(side * Chance.Between(0.25f, 0.5f), Chance.Between(-0.25f, 0.25f), -0.05f);
+        }
         var number = knockTextTemplate.Copy(House.Wall).Get<HouseKnockText>()!;
-        number.Owner.Position = firstKnockPosition + spread;
+        number.Owner.Position = place;
         number.SetColor(count <= NumbersWithOwnColour ? NuboMgr.GetNuboColor(count) : knockTextColor);
         number.SetNumber(count);
         number.SetNextState(KnockTextState.Fading, knockingDuration - elapsed);

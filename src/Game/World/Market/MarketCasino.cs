@@ -244,9 +244,11 @@ public sealed class MarketCasino : MarketShop
     /// <summary>The row fills from its middle, to the right and to the left in turn. What finds it full lies in the gaps.</summary>
     static float OffsetOf(int place)
     {
-        var (round, turn) = Math.DivRem(place, PrizePlaces);
-        var steps = (turn + 1) / 2 * (turn % 2 == 0 ? -1 : 1);
-        return PrizePitch * (steps + 1f / (round + 1) - 1.5f);
+        var (fullRows, turn) = Math.DivRem(place, PrizePlaces);
+        var aside = (turn + 1) / 2;
+        var slot = turn % 2 == 0 ? -aside : aside;
+        var shift = 1f / (fullRows + 1) - 1.5f; // half a place for the first row, another half for the second
+        return PrizePitch * (slot + shift);
     }
 
     IEnumerator<Wait?> Fly(SceneObject item, int place, float delay)
