@@ -108,7 +108,7 @@ public sealed partial class ScTreasure(IDataStorageManager? dataStorageManager =
             TutoGlobal.Inst = null;
     }
 
-    // The logic clock: real time, not frame time, because apples ripen while the game is closed.
+    // The logic clock: real time, not frame time, because houses are built while the game is closed.
 
     /// <summary>Stretches steps under a second; testers wait ten times less.</summary>
     public long m_LogicTimeMultiplicator = 1;
