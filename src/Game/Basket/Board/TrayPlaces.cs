@@ -105,7 +105,11 @@ public sealed class TrayPlaces(List<ItemBase> items)
     Vector2 PlaceAt(int seat) =>
         room.Centre + Pitch * new Vector2(seat % grid.Columns - (grid.Columns - 1) / 2f, (grid.Rows - 1) / 2f - seat / grid.Columns);
 
-    Vector2 PlaceInFives(int index) => PlaceAt(HasUprightRows ? index % Row * grid.Columns + index / Row : index / Row * grid.Columns + index % Row);
+    Vector2 PlaceInFives(int index)
+    {
+        var (line, place) = Math.DivRem(index, Row);
+        return PlaceAt(HasUprightRows ? place * grid.Columns + line : line * grid.Columns + place);
+    }
 
     void Seat(ItemBase item, Vector2 wish) =>
         seats[item] = Enumerable.Range(0, grid.Columns * grid.Rows).Except(seats.Values).MinBy(seat => Vector2.DistanceSquared(PlaceAt(seat), wish));

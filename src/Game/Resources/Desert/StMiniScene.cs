@@ -28,14 +28,18 @@ public sealed class StMiniScene(SceneObject ground, StToolBlocker blocker)
     /// <summary>A place for one more rock, from the middle of the stretch: whole between two edges, and by chance among those where it hides the least.</summary>
     public float TakeRoom(StGeneratorRock newRock, float reach, float leftEdge, float rightEdge)
     {
-        var (scale, first) = (newRock.Owner.LocalScale.X, Chance.Between(0, 1));
+        var scale = newRock.Owner.LocalScale.X;
         var width = 2 * scale * newRock.halfWidth;
         var (left, right) = (Math.Max(-reach, leftEdge + width / 2), Math.Min(reach, rightEdge - width / 2));
-        var place = Enumerable.Range(0, Places).Select(i => float.Lerp(left, right, (first + (float)i / Places) % 1)).MinBy(x =>
-            taken.Sum(rock => Hidden(x, rock.X, rock.Width))
-            + (scale < TallScale ? 0 : 2 * Hidden(x, PackerPlace, HelperWidth) + Hidden(x, AccountantPlace, HelperWidth)));
+        var first = Chance.Between(0, 1);
+        var places = Enumerable.Range(0, Places).Select(i => float.Lerp(left, right, (first + (float)i / Places) % 1));
+        var place = places.MinBy(x => HiddenRocks(x) + HiddenHelpers(x));
         taken.Add((place, width));
         return place;
+
+        float HiddenRocks(float x) => taken.Sum(rock => Hidden(x, rock.X, rock.Width));
+
+        float HiddenHelpers(float x) => scale < TallScale ? 0 : 2 * Hidden(x, PackerPlace, HelperWidth) + Hidden(x, AccountantPlace, HelperWidth);
 
         // Squared: two edges that touch are better than one rock that is gone.
         float Hidden(float x, float otherX, float otherWidth) => MathF.Pow(Math.Max(0, 1 - 2 * Math.Abs(x - otherX) / (width + otherWidth)), 2);

@@ -22,9 +22,9 @@ public sealed class Customer(int nubo, SceneObject goods) : Component
         var place = Owner.LocalPosition;
         var way = home + (LiesAnything() ? WayAside : 0) - place.X;
         Owner.LocalPosition = place with { X = place.X + Math.Clamp(way, -Pace * Clock.Delta, Pace * Clock.Delta) };
-        look.Picture = Math.Abs(way) < 0.01f
-            ? standing[(Clock.Time + 1.9f * nubo) % MoodSeconds < 1 ? 1 : 0]
-            : (way > 0 ? leaving : coming)[(int)(Clock.Time / StepSeconds) % 2];
+        var mood = (Clock.Time + 1.9f * nubo) % MoodSeconds < 1 ? 1 : 0;
+        var step = (int)(Clock.Time / StepSeconds) % 2;
+        look.Picture = Math.Abs(way) < 0.01f ? standing[mood] : way > 0 ? leaving[step] : coming[step];
     }
 
     bool LiesAnything()
