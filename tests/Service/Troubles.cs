@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 
 namespace Quillfen.Tallyvale.Tests.Service;
@@ -5,6 +6,7 @@ namespace Quillfen.Tallyvale.Tests.Service;
 /// <summary>What happens to a request in place of its plain answer.</summary>
 public sealed class Trouble(Func<HttpContext, RequestDelegate, Task> happen)
 {
+    static readonly ConcurrentDictionary<Task, int> waiting = new();
     static int held;
 
     /// <summary>How many requests wait for their test, and not for the service.</summary>
@@ -71,16 +73,24 @@ public sealed class Trouble(Func<HttpContext, RequestDelegate, Task> happen)
     /// <summary>Each request asks for itself what it is to wait for.</summary>
     public static Trouble HeldUntil(Func<Task> release) => new(async (http, next) =>
     {
-        await Hold(release().WaitAsync(http.RequestAborted));
+        var end = release();
+        waiting.AddOrUpdate(end, 1, static (_, count) => count + 1);
+        try
+        {
+            await Hold(end.WaitAsync(http.RequestAborted));
+        }
+        finally
+        {
+            waiting.AddOrUpdate(end, 0, static (_, count) => count - 1);
+        }
         await next(http);
     });
 
-    /// <summary>Lets go of a held request, and waits until the service has noticed: from then on the frames of a game stand still for it.</summary>
+    /// <summary>Lets go of what is held until then, and waits until the service has noticed: from then on the frames of a game stand still for it.</summary>
     public static void Release(TaskCompletionSource release)
     {
-        var before = Held;
         release.SetResult();
-        SpinWait.SpinUntil(() => Held < before);
+        SpinWait.SpinUntil(() => waiting.GetValueOrDefault(release.Task) == 0); // others may be held by a test that is over
     }
 
     /// <summary>"silence", "cut", "lost", "garbage", "echo", "slow", or a status.</summary>

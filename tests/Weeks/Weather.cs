@@ -48,9 +48,7 @@ public sealed class Weather(TestService service)
         var held = answer;
         if (isSlow)
             answer = new();
-        if (Trouble.Held > 0 && !held.Task.IsCompleted)
+        if (!held.Task.IsCompleted)
             Trouble.Release(held);
-        else
-            held.TrySetResult();
     }
 }
