@@ -194,13 +194,7 @@ public sealed class SynchronisationTests
     [Fact]
     public void A_turn_ends_in_the_cloud_and_the_next_begins_there()
     {
-        using (var other = new SchoolComputer(service).WithTeacher())
-        {
-            other.EnterForest(other.Bring());
-            other.PickApples(2);
-            other.Settle();
-            other.ChangePlayer();
-        }
+        PlayElsewhere(apples: 2);
         using var pc = new SchoolComputer(service).WithTeacher();
         var mia = Enlist(pc);
         var synchronizer = pc.Resolve<ISynchronizerManager<IProfile>>().GetOrCreate(mia);
@@ -217,13 +211,7 @@ public sealed class SynchronisationTests
     [Fact]
     public void A_cloud_that_answers_while_the_player_changes_takes_nothing_from_the_last_minutes()
     {
-        using (var other = new SchoolComputer(service).WithTeacher())
-        {
-            other.EnterForest(other.Bring());
-            other.PickApples(1);
-            other.SaveGame();
-            other.Settle();
-        }
+        PlayElsewhere(apples: 1);
         using var pc = new SchoolComputer(service).WithTeacher();
         var mia = Enlist(pc);
         pc.EnterForest(mia);
@@ -441,6 +429,15 @@ public sealed class SynchronisationTests
     }
 
     int ApplesInCloud(string student) => (int)JObject.Parse(Encoding.UTF8.GetString(Cloud.Read(student, StatePath)!)).SelectToken("$..m_LDataCounter.Apple.m_TotalUnknown")!;
+
+    void PlayElsewhere(int apples)
+    {
+        using var other = new SchoolComputer(service).WithTeacher();
+        other.EnterForest(other.Bring());
+        other.PickApples(apples);
+        other.Settle();
+        other.ChangePlayer();
+    }
 
     /// <summary>Mia stands in the list here, and her game is still in the cloud.</summary>
     static Profile Enlist(SchoolComputer pc)

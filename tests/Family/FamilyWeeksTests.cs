@@ -88,10 +88,8 @@ sealed class FamilyWeeks : RandomWeeks
                 Press(browser.IsCompleted && Clock.Time > lastPage + 15 ? "Cancel" : "", player.Name, "Log in", "OK", "Try again", "Continue");
             return false;
         }, seconds: Weather.IsBad ? 20 : 60);
-        if (!arrives && !Weather.IsBad)
-            Assert.Fail($"{player.Name} cannot play. There is {home.Shown}: {string.Join(" | ", Game.Texts())}");
         if (!arrives)
-            Note($"   {player.Name} cannot play");
+            Excuse($"{player.Name} cannot play");
     }
 
     void Press(params string[] buttons)

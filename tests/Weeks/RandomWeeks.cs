@@ -124,6 +124,14 @@ public abstract class RandomWeeks : IDisposable
 
     protected T Any<T>(IReadOnlyList<T> choices) => choices[chance.Next(choices.Count)];
 
+    /// <summary>Nothing but a bad network may keep somebody out.</summary>
+    protected void Excuse(string trouble)
+    {
+        if (!Weather.IsBad)
+            Assert.Fail($"{trouble}. There is: {string.Join(" | ", Game.Texts())}");
+        Note($"   {trouble}");
+    }
+
     protected void Note(string what) => diary.Add(what);
 
     public void Play(int count)
