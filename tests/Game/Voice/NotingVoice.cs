@@ -24,7 +24,9 @@ sealed class NotingVoice : INumberSentenceToSpeechPlayer
         return Spoken.Count;
     }
 
-    public int PlayNumberAfterOthers(int numberToPlay, Option option) => PlayNumber(numberToPlay, option);
+    public int PlayAfterOthers(List<string> numberSentence, Option endingStyle, Action<int>? startPlayCallback = null) => numberSentence is [var number]
+        ? PlayNumber(int.Parse(number, CultureInfo.InvariantCulture), endingStyle, startPlayCallback)
+        : PlayNumberSentence(numberSentence, endingStyle, startPlayCallback);
 
     public bool IsPlayingSentence(int sentenceID) => Playing > 0 && sentenceID == Playing;
 
@@ -37,6 +39,7 @@ sealed class NotingVoice : INumberSentenceToSpeechPlayer
 
     public int CountRemainingWordsToPlayInSentence(int sentenceID) => 0;
     public void AbortAllSentencesPlayback() => Playing = 0;
+    public void AbortWaitingSentences() { }
     public void ReplaceEndWithNewSequence(int sentenceID, int howManyWordsToCut, List<string> newSequence) { }
 
     public int PlayNumberSentence(NumberSentencePlaybackData sentencePlaybackData, Action<int>? startPlayCallback = null) => throw new NotSupportedException();

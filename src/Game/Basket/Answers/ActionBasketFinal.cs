@@ -21,7 +21,10 @@ public static class ActionBasketFinal
         var cards = given[..BkMathFunc.GetNbFigure(result)]; // 99, not 099
         var spacing = Math.Min(CardSpacing, basket.GetLevel().GetCollumnWidth());
         if (result > 9)
+        {
+            BkBasket.Voice?.AbortWaitingSentences(); // a quick child's digits would hold it up until the basket has closed
             BkBasketFunc.SayAnswer(result);
+        }
         // The result comes to lie over the operands, and must not be read together with them.
         foreach (var other in basket.Created.GetAllBelow<Card>().Where(card => !cards.Contains(card.Owner)))
             foreach (var sprite in other.Owner.GetAllBelow<Sprite>())

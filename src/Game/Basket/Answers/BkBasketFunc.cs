@@ -60,7 +60,7 @@ public static class BkBasketFunc
             return;
         var sentence = ColumnOperation(basket, column, CountTransfo(order, index), saySolution);
         m_DoVisualForSayColumnOperation_StartTime = Clock.Time;
-        m_LastSentenceID = Voice?.PlayNumberSentence(sentence.ConvertAll(static word => word.Text), Option.BASE, word => DoVisualForSayColumnOperation(sentence, word)) ?? -1;
+        m_LastSentenceID = Voice?.PlayAfterOthers(sentence.ConvertAll(static word => word.Text), Option.BASE, word => DoVisualForSayColumnOperation(sentence, word)) ?? -1;
     }
 
     /// <summary>Whoever has answered needs no more explaining: the help ends with its present word. No word is ever broken off.</summary>
@@ -69,7 +69,7 @@ public static class BkBasketFunc
         if (Voice is not { } voice)
             return;
         voice.ReplaceEndWithNewSequence(m_LastSentenceID, voice.CountRemainingWordsToPlayInSentence(m_LastSentenceID), []);
-        voice.PlayNumberAfterOthers(value, Option.WIN);
+        voice.PlayAfterOthers([value.ToString(CultureInfo.InvariantCulture)], Option.WIN);
     }
 
     public static void SayColumnRetenue(BkBasket basket, int column)

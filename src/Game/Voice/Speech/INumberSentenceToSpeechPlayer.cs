@@ -10,11 +10,11 @@ public interface INumberSentenceToSpeechPlayer
 {
     int PlayNumber(int numberToPlay, Option option, Action<int>? startPlayCallback = null);
 
-    /// <summary>Lets everything end that is being said, takes a breath, and only then speaks.</summary>
-    int PlayNumberAfterOthers(int numberToPlay, Option option);
-
     /// <summary>Words are whole numbers, keys such as "PLUS", and pauses: "WAIT0.25".</summary>
     int PlayNumberSentence(List<string> numberSentence, Option endingStyle, Action<int>? startPlayCallback = null);
+
+    /// <summary>Lets everything end that is being said, takes a breath, and only then speaks. At once when nothing is heard.</summary>
+    int PlayAfterOthers(List<string> numberSentence, Option endingStyle, Action<int>? startPlayCallback = null);
 
     /// <summary>Plays a sentence that <see cref="CreateSentence"/> has prepared.</summary>
     int PlayNumberSentence(NumberSentencePlaybackData sentencePlaybackData, Action<int>? startPlayCallback = null);
@@ -30,6 +30,9 @@ public interface INumberSentenceToSpeechPlayer
     void ReplaceEndWithNewSequence(int sentenceID, int howManyWordsToCut, List<string> newSequence);
     void AbortSentencePlayback(int sentenceID);
     void AbortAllSentencesPlayback();
+
+    /// <summary>Those that still let others end are never said.</summary>
+    void AbortWaitingSentences();
 
     /// <summary>Knows all clips of the language, also the voices of the small creatures.</summary>
     INumberSentenceAudioClipProvider AudioClipProvider { get; }

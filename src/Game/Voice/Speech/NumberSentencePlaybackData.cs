@@ -26,7 +26,7 @@ public sealed class NumberSentencePlaybackData(List<NumberInfo> words)
     public Dictionary<string, AudioClip?> LoadedCatalogAudio { get; } = [];
     public CancellationTokenSource PlaybackCancellationTokenSource { get; } = new();
 
-    /// <summary>Whether it begins only when all sentences before it have ended.</summary>
+    /// <summary>Whether it has not begun, and lets all sentences before it end.</summary>
     public bool WaitsForOthers { get; set; }
 
     public bool IsSentencePlaybackInProgress => CurrentWordToPlay < Words.Count;

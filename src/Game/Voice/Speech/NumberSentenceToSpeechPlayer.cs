@@ -5,12 +5,17 @@ namespace Vexo.NumberSentenceToSpeech;
 /// <summary>The voice of the game: speaks the words of a sentence one after the other, without a gap.</summary>
 public sealed class NumberSentenceToSpeechPlayer : INumberSentenceToSpeechPlayer
 {
-    const string ConfigPath = "NumberSentenceToSpeechConfig", Breath = "WAIT0.25";
+    const string ConfigPath = "NumberSentenceToSpeechConfig";
+
+    /// <summary>Seconds of silence before a sentence that has let others end.</summary>
+    const float Breath = 0.2f;
 
     /// <summary>All sentences that have not ended, also those whose clips are still being loaded.</summary>
     readonly List<NumberSentencePlaybackData> sentencesCurrentlyPlaying = [];
 
     readonly INumberSentenceToSpeechAudioPlayerBridge audioPlayerBridge;
+
+    double lastWordEnd = double.NegativeInfinity;
 
     public NumberSentenceToSpeechPlayer(INumberSentenceToSpeechAudioPlayerBridge audioPlayerBridge, Resources resources)
     {
@@ -29,16 +34,16 @@ public sealed class NumberSentenceToSpeechPlayer : INumberSentenceToSpeechPlayer
     public int PlayNumber(int numberToPlay, Option option, Action<int>? startPlayCallback = null) =>
         PlayNumberSentence([numberToPlay.ToString(CultureInfo.InvariantCulture)], option, startPlayCallback);
 
-    public int PlayNumberAfterOthers(int numberToPlay, Option option)
-    {
-        if (Decompose([Breath, numberToPlay.ToString(CultureInfo.InvariantCulture)], option) is not { } sentence)
-            return -1;
-        sentence.WaitsForOthers = true;
-        return PlayNumberSentence(sentence);
-    }
-
     public int PlayNumberSentence(List<string> numberSentence, Option endingStyle, Action<int>? startPlayCallback = null) =>
         Decompose(numberSentence, endingStyle) is { } sentence ? PlayNumberSentence(sentence, startPlayCallback) : -1;
+
+    public int PlayAfterOthers(List<string> numberSentence, Option endingStyle, Action<int>? startPlayCallback = null)
+    {
+        if (Decompose(numberSentence, endingStyle) is not { } sentence)
+            return -1;
+        sentence.WaitsForOthers = true;
+        return PlayNumberSentence(sentence, startPlayCallback);
+    }
 
     public int PlayNumberSentence(NumberSentencePlaybackData sentencePlaybackData, Action<int>? startPlayCallback = null)
     {
@@ -68,7 +73,8 @@ public sealed class NumberSentenceToSpeechPlayer : INumberSentenceToSpeechPlayer
     public bool IsPlayingSentence(int sentenceID) => IsReady() && Find(sentenceID) is { IsCurrentWordPlaybackComplete: false };
 
     public int CountRemainingWordsToPlayInSentence(int sentenceID) =>
-        IsReady() && Find(sentenceID) is { } sentence ? sentence.Words.Count - sentence.CurrentWordToPlay - 1 : 0;
+        IsReady() && Find(sentenceID) is { } sentence
+        ? sentence.Words.Count - sentence.CurrentWordToPlay - (sentence.WaitsForOthers ? 0 : 1) : 0;
 
     public void ReplaceEndWithNewSequence(int sentenceID, int howManyWordsToCut, List<string> newSequence)
     {
@@ -92,6 +98,12 @@ public sealed class NumberSentenceToSpeechPlayer : INumberSentenceToSpeechPlayer
         if (IsReady())
             foreach (var sentence in sentencesCurrentlyPlaying.ToArray())
                 Abort(sentence);
+    }
+
+    public void AbortWaitingSentences()
+    {
+        foreach (var sentence in sentencesCurrentlyPlaying.FindAll(static sentence => sentence.WaitsForOthers))
+            Abort(sentence);
     }
 
     bool IsReady()
@@ -120,7 +132,8 @@ public sealed class NumberSentenceToSpeechPlayer : INumberSentenceToSpeechPlayer
             await AudioClipProvider.LoadAudioClipsForSentence(sentence);
             var cancellation = sentence.PlaybackCancellationTokenSource.Token;
             if (sentence.WaitsForOthers)
-                await After.Until(() => sentencesCurrentlyPlaying.IndexOf(sentence) <= 0, cancellation);
+                await After.Until(() => sentencesCurrentlyPlaying[0] == sentence && Clock.RealTime >= lastWordEnd + Breath, cancellation);
+            sentence.WaitsForOthers = false;
             for (; sentence.IsSentencePlaybackInProgress; sentence.CurrentWordToPlay++)
             {
                 cancellation.ThrowIfCancellationRequested();
@@ -148,6 +161,8 @@ public sealed class NumberSentenceToSpeechPlayer : INumberSentenceToSpeechPlayer
             return false;
         }
         sentence.StartWord(clip?.Length ?? word.WaitLength);
+        if (clip != null)
+            lastWordEnd = Math.Max(lastWordEnd, sentence.CurrentWordEndTime);
         return true;
     }
 }
