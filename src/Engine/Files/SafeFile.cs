@@ -9,7 +9,7 @@ public sealed class SafeFile(string path, IDisk? disk = null)
     const int MostAside = 10;
 
     readonly IDisk disk = disk ?? new Disk();
-    bool owesCopyAside;
+    bool owesCopyAside, owesNoTrace;
 
     public string Path { get; } = path;
 
@@ -39,20 +39,29 @@ public sealed class SafeFile(string path, IDisk? disk = null)
     /// <summary>Replaces the file, and makes its folder when there is none yet.</summary>
     public void Write(Action<TextWriter> write)
     {
+        if (owesNoTrace)
+        {
+            WriteWithoutTrace(write);
+            return;
+        }
         if (owesCopyAside)
             CopyAside();
         WriteBeside(write);
         Replace(withCopy: KeepsCopy && File.Exists(Path));
     }
 
-    /// <summary>Replaces the file so that nothing of an earlier text stays, neither in the copy nor in what was put aside.</summary>
+    /// <summary>
+    /// Replaces the file so that nothing of an earlier text stays, neither in the copy nor in what was put aside.
+    /// What the disk refuses of that is done with the next write.
+    /// </summary>
     public void WriteWithoutTrace(Action<TextWriter> write)
     {
+        owesNoTrace = true;
         WriteBeside(write);
         foreach (var trace in Traces.Append(CopyPath))
             File.Delete(trace);
         disk.Move(NewPath, Path);
-        owesCopyAside = false;
+        owesCopyAside = owesNoTrace = false;
         if (KeepsCopy)
             Copy(Path, CopyPath);
     }

@@ -36,13 +36,15 @@ public sealed class SafeFileTests : IDisposable
     {
         readonly Disk disk = new();
 
+        public bool LetsGo { get; set; }
+
         public void Write(string path, Action<TextWriter> write) => disk.Write(path, write);
 
         public void Copy(string from, string to) => disk.Copy(from, to);
 
         public void Move(string from, string to)
         {
-            if (from == held || to == held)
+            if (!LetsGo && (from == held || to == held))
                 throw refusal;
             disk.Move(from, to);
         }
@@ -239,6 +241,20 @@ public sealed class SafeFileTests : IDisposable
             check: () => Assert.EndsWith(" text", Read()));
 
         Assert.Equal(["new text", "new text"], Texts("*"));
+    }
+
+    [Fact]
+    public void What_could_not_be_written_without_trace_leaves_none_at_the_next_write()
+    {
+        Write("old text");
+        var disk = new HeldDisk(FilePath, new IOException());
+        var file = new SafeFile(FilePath, disk);
+        Assert.Throws<IOException>(() => file.WriteWithoutTrace(static text => text.Write("new text")));
+
+        disk.LetsGo = true;
+        file.Write(static text => text.Write("newest text"));
+
+        Assert.Equal(["newest text", "newest text"], Texts("*"));
     }
 
     IEnumerable<string> Texts(string pattern) => Directory.GetFiles(Path.GetDirectoryName(FilePath)!, pattern).Select(File.ReadAllText);

@@ -49,8 +49,13 @@ public sealed partial class ProfileStateManager : IProfileStateManager
         if (commit != null)
             return commit;
         var storage = new FileBaseDataStorage(new ObjectFileStorer(serializer, SaveFile.Path));
-        if (SaveFile.Exists)
-            storage.Load();
+        try
+        {
+            if (SaveFile.Exists)
+                storage.Load();
+        }
+        // Nothing of it can be read, and it was kept aside. The cloud may still have the game.
+        catch (Exception e) when (e is not (IOException or UnauthorizedAccessException)) { }
         return commit = Take(storage);
     }
 

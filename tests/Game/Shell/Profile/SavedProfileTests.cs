@@ -90,6 +90,21 @@ public sealed class SavedProfileTests : IDisposable
         public void OnError(Exception error) { }
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData(".new")] // the program was killed while it wrote the very first one
+    public void A_game_of_which_nothing_can_be_read_counts_as_none_and_makes_way_for_the_one_in_the_cloud(string ending)
+    {
+        var file = StorageUtility.GetProfileSavePath("mia");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file + ending, """{"_data":{"Sta""");
+        using var storages = new DataStorageManager(new(), [], game.World);
+        using var states = new ProfileStateManager(new Session(new Profile("mia", "Mia")), storages, files);
+
+        Assert.False(states.HasProgress);
+        Assert.True(File.Exists(file + ".damaged"));
+    }
+
     [Fact]
     public void A_save_during_play_is_a_new_version_that_another_device_can_take_over()
     {
