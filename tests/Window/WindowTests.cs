@@ -157,4 +157,23 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
         play.WaitForExit();
         Assert.Equal(1, play.ExitCode);
     }
+
+    [Fact]
+    public void Without_a_screen_a_game_that_was_handed_on_ends_instead_of_running_unseen()
+    {
+        var data = Directory.CreateTempSubdirectory("unseen-game-");
+        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Tallyvale.dll")]) { RedirectStandardOutput = true };
+        start.Environment["TALLYVALE_DATA"] = data.FullName;
+        foreach (var name in (string[])["DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"])
+            start.Environment.Remove(name);
+
+        using var game = Process.Start(start)!;
+        var hasEnded = game.WaitForExit(TimeSpan.FromSeconds(30));
+        game.Kill();
+        game.WaitForExit();
+        data.Delete(recursive: true);
+
+        Assert.True(hasEnded);
+        Assert.Equal(1, game.ExitCode);
+    }
 }

@@ -4,11 +4,13 @@ namespace Quillfen.Engine;
 public static class ContentFolder
 {
     /// <summary>The folder "content" beside the program, or the nearest one above it: in the source tree it is not copied.</summary>
-    public static string Find()
+    public static string Find() => Find(AppContext.BaseDirectory);
+
+    internal static string Find(string program)
     {
-        for (var place = AppContext.BaseDirectory; place != null; place = Path.GetDirectoryName(place))
-            if (Path.Combine(place, "content") is var folder && Directory.Exists(folder))
+        for (var place = program; place != null; place = Path.GetDirectoryName(place))
+            if (Path.Combine(place, "content") is var folder && Directory.Exists(Path.Combine(folder, "fonts"))) // another program's may have the same name
                 return folder;
-        throw new DataFolderException($"There is no folder \"content\" in {AppContext.BaseDirectory} or above it.");
+        throw new DataFolderException($"There is no folder \"content\" with the game's pictures and sounds in {program} or above it.");
     }
 }

@@ -21,8 +21,11 @@ sealed unsafe class InputDevices : IDisposable
     public InputDevices()
     {
         // Else a composed text comes in pieces of ten characters, and on Windows the choices of the input method stay unseen.
-        Hint("SDL_IME_SUPPORT_EXTENDED_TEXT"u8);
-        Hint("SDL_IME_SHOW_UI"u8);
+        Hint("SDL_IME_SUPPORT_EXTENDED_TEXT"u8, "1"u8);
+        Hint("SDL_IME_SHOW_UI"u8, "1"u8);
+        // Else a screen that cannot be reached leaves the game running unseen.
+        if (OperatingSystem.IsLinux())
+            Hint("SDL_VIDEODRIVER"u8, "x11,wayland"u8);
         Watch("SDL_AddEventWatch");
     }
 
@@ -109,10 +112,11 @@ sealed unsafe class InputDevices : IDisposable
         ((delegate* unmanaged[Cdecl]<Rectangle*, void>)NativeLibrary.GetExport(Sdl, "SDL_SetTextInputRect"))(&place);
     }
 
-    static void Hint(ReadOnlySpan<byte> name)
+    // What the environment says goes first.
+    static void Hint(ReadOnlySpan<byte> name, ReadOnlySpan<byte> value)
     {
-        fixed (byte* key = name, on = "1"u8)
-            _ = ((delegate* unmanaged[Cdecl]<byte*, byte*, int>)NativeLibrary.GetExport(Sdl, "SDL_SetHint"))(key, on);
+        fixed (byte* key = name, text = value)
+            _ = ((delegate* unmanaged[Cdecl]<byte*, byte*, int>)NativeLibrary.GetExport(Sdl, "SDL_SetHint"))(key, text);
     }
 
     static void Watch(string function) =>

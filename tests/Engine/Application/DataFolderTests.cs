@@ -65,6 +65,16 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
+    public void The_content_lies_beside_the_program_or_above_it_and_another_programs_is_not_taken_for_it()
+    {
+        Directory.CreateDirectory(In("content/fonts"));
+        Directory.CreateDirectory(In("games/content"));
+        Directory.CreateDirectory(In("games/Tallyvale"));
+
+        Assert.Equal(In("content"), ContentFolder.Find(In("games/Tallyvale")));
+    }
+
+    [Fact]
     public void A_refused_address_is_told_without_its_query() =>
         Assert.DoesNotContain("secret", Assert.Throws<ArgumentException>(static () => Browser.Open("file:///page?token=secret")).Message);
 
