@@ -54,10 +54,14 @@ public sealed class PriceTests
         foreach (var (price, place) in seen)
         {
             Assert.True(seen.TrueForAll(other => other.price == price || !other.Place.Touches(place)), $"{where} something covers {Name(price)}.");
+            var home = price.Owner.Parent!.ToWorld(price.m_LocalPos);
             if (price.m_TextBull!.Active)
+            {
+                var isAlone = seen.TrueForAll(other => other.price == price || !other.price.m_TextBull!.Active);
+                Assert.True(!isAlone || Math.Abs(price.Owner.Position.Y - home.Y) < 0.01f, $"{where} {Name(price)} makes way for one that only waits.");
                 continue;
-            var home = price.Owner.Parent!.ToWorld(price.m_LocalPos).X;
-            Assert.Equal($"map/bubble-way-{(home < view.Centre.X ? "left" : "right")}", price.arrow!.Picture);
+            }
+            Assert.Equal($"map/bubble-way-{(home.X < view.Centre.X ? "left" : "right")}", price.arrow!.Picture);
             Assert.Equal(place, place.Meet(view));
             Assert.False(BkCounterMgr.Inst!.RightEdgeBetween(place.Min.Y, place.Max.Y) > place.Min.X, $"{where} {Name(price)} covers a counter.");
         }

@@ -110,10 +110,13 @@ public class MarketBubble : Touchable
         var isPulledIn = staysInSight && m_BubbleIsOutOfScreen && IsNearest();
         m_TextBull?.Active = !isPulledIn;
         m_TextNullWithoutLink?.Active = isPulledIn;
-        if (isPulledIn)
-            PointHome();
-        if (isPulledIn || staysInSight && !m_BubbleIsOutOfScreen)
-            MoveIntoSight();
+        StayInSight();
+        if (!isPulledIn)
+            return;
+        foreach (var other in Inst?.shown ?? [])
+            other.StayInSight(); // first: what only waits makes way
+        PointHome();
+        MoveIntoSight();
     }
 
     protected override void OnEnabled() => Inst?.shown.Add(this);
@@ -190,6 +193,12 @@ public class MarketBubble : Touchable
         arrow.Owner.LocalPosition = place with { X = MathF.CopySign(place.X, beyond) };
     }
 
+    void StayInSight()
+    {
+        if (staysInSight && !m_BubbleIsOutOfScreen)
+            MoveIntoSight();
+    }
+
     /// <summary>Moves it sideways, and then up past each price that it would cover.</summary>
     void MoveIntoSight()
     {
@@ -216,7 +225,7 @@ public class MarketBubble : Touchable
     {
         var room = Room();
         foreach (var other in Inst?.shown ?? [])
-            if (other != this && other.Get<Collider>()!.Bounds is var place && place.Touches(room))
+            if (other != this && (m_BubbleIsOutOfScreen || !other.m_BubbleIsOutOfScreen) && other.Get<Collider>()!.Bounds is var place && place.Touches(room))
                 return place;
         return null;
     }
