@@ -81,7 +81,7 @@ public sealed class MusicTests : IDisposable
         Enter(Apple, 30);
         if (endsOnMap)
             Enter(Map, 10);
-        game.RunUntil(() => Tracks.Count == 0);
+        game.RunUntil(() => Tracks.Count == 0, atMost: 120);
         if (endsOnMap)
             Enter(Apple, 0);
 
