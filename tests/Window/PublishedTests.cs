@@ -19,6 +19,7 @@ public sealed class PublishedTests(VirtualScreen screen) : IClassFixture<Virtual
         string[] program = [$"FONTCONFIG_FILE={noFonts}", "DOTNET_ROOT=", Path.Combine(game, "Tallyvale")];
 
         Assert.Equal(FilesIn(ContentFolder.Find()), FilesIn(Path.Combine(game, "content")));
+        Assert.All(["SkiaSharp-notices.txt", "DotNet-notices.txt"], notices => Assert.True(File.Exists(Path.Combine(game, notices))));
         Assert.True(Directory.GetFiles(game).Sum(static file => new FileInfo(file).Length) < 150_000_000);
         using (new PlayedGame(screen, "Window", program: program))
             Assert.NotEqual("", PlayedGame.WaitFor(WrittenAtTheFoot, static colours => colours != ""));
