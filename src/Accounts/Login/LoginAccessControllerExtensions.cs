@@ -206,7 +206,6 @@ public static class LoginAccessControllerExtensions
         {
             call.Cancel();
         }
-
     }
 
     // Whoever waited for it may have left: cancelled in the middle of a synchronisation, a login ends as a failure.
