@@ -79,16 +79,16 @@ sealed class SchoolWeeks : RandomWeeks
         Finish(pc.Profiles.SynchronizedAdd(profile, CancellationToken.None));
     }
 
-    /// <summary>From wherever the computer stands, by its buttons. Somebody else is logged out first.</summary>
+    /// <summary>From wherever the computer stands, by its buttons. Somebody else is logged out, also one whose browser answers only now.</summary>
     void SignIn(string person)
     {
-        if (pc.Login.CurrentUser?.Id != person)
-            LogOut(isForced: true);
         var (pages, isStudent, lastPage) = (Game.OpenedPages.Count, person != "teacher", Clock.Time);
         var arrives = Until(() =>
         {
             if (pc.IsCovered)
                 return false;
+            if (pc.Login.CurrentUser?.Id != person && (pc.Scene != AccountScenes.Login || pc.Shows("Welcome back")))
+                LogOut(isForced: true);
             if (isStudent ? Playing?.Id == person : IsTeacherHere && pc.Scene == AccountScenes.MainMenu)
                 return true;
             if (Game.OpenedPages.Count > pages)

@@ -10,8 +10,12 @@ namespace Quillfen.Tallyvale.Tests;
 /// <summary>The game's own sounds through the real mixer, which plays them to nobody, but in time.</summary>
 public sealed partial class SpeakerTests : IDisposable
 {
+    /// <summary>Seconds. A busy machine may take long to load a sound.</summary>
+    const double Patience = 60;
+
     readonly HeadlessGame game;
     readonly SpeakerOutput output;
+    readonly Stopwatch sincePlay = new();
 
     public SpeakerTests()
     {
@@ -41,7 +45,7 @@ public sealed partial class SpeakerTests : IDisposable
         var middle = Play(music, 10);
         var loop = Play(music, music.Length - 0.5f, loop: true);
 
-        StepUntil(() => end.IsSounding && middle.IsSounding && loop.IsSounding, 0, 10);
+        StepUntil(() => end.IsSounding && middle.IsSounding && loop.IsSounding, 0, Patience);
         StepUntil(() => end.IsOver, 0.2, 5);
         Assert.True(middle.IsSounding);
         Assert.True(loop.IsSounding);
@@ -129,9 +133,13 @@ public sealed partial class SpeakerTests : IDisposable
 
     public void Dispose() => game?.Dispose();
 
-    SpeakerVoice Play(AudioClip clip, float position = 0, bool loop = false) => (SpeakerVoice)output.Play(clip, position, volume: 1, loop);
+    SpeakerVoice Play(AudioClip clip, float position = 0, bool loop = false)
+    {
+        sincePlay.Restart();
+        return (SpeakerVoice)output.Play(clip, position, volume: 1, loop);
+    }
 
-    void Wait(Task task) => StepUntil(() => task.IsCompleted, 0, 10);
+    void Wait(Task task) => StepUntil(() => task.IsCompleted, 0, Patience);
 
     void StepUntil(Func<bool> condition, double atLeast, double atMost)
     {
@@ -143,7 +151,8 @@ public sealed partial class SpeakerTests : IDisposable
             game.Step();
             Thread.Sleep(5);
         }
-        Assert.True(watch.Elapsed.TotalSeconds >= atLeast - 0.05, $"Already after {watch.Elapsed.TotalSeconds} seconds.");
+        // The speaker does not wait for a busy machine that comes here late.
+        Assert.True(sincePlay.Elapsed.TotalSeconds >= atLeast - 0.05, $"Already after {sincePlay.Elapsed.TotalSeconds} seconds.");
     }
 
     [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
