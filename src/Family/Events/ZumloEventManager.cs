@@ -33,7 +33,14 @@ public sealed class ZumloEventManager
     public static void ForgetAll()
     {
         World.Current.Scenes.Find<ZumloFamilyManager>()?.ZumloEventManager?.UnsentEvents.Clear();
-        new SafeFile(pathToQueuedZumloEvents).DeleteWithoutTrace();
+        try
+        {
+            new SafeFile(pathToQueuedZumloEvents).DeleteWithoutTrace();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) // held by another program, which must not hold up a logout
+        {
+            Log.Error($"The milestones that were not sent are still on the disk: {e.Message}");
+        }
     }
 
     /// <summary>For the current child.</summary>
