@@ -57,10 +57,7 @@ public sealed class SpokenSumTests : BasketGame
     [Fact]
     public async Task Who_writes_all_digits_at_one_go_hears_the_result_while_its_cards_gather()
     {
-        await voice.InitializeLanguage(new("en"));
-        Open(57, 68, VisuMode.ShowCard);
-        Basket.HasFoundLetterInTransfo(Machine(0), 1);
-        Game.Run(0.2);
+        await BeginToSayTen();
 
         foreach (var slot in Basket.m_LTrayOrderForWriting[1..])
             Basket.HasFoundLetter(new((slot as BkTrayChest)?.m_GoalValue ?? 1, "", slot));
@@ -73,16 +70,22 @@ public sealed class SpokenSumTests : BasketGame
     [Fact]
     public async Task The_help_lets_the_answer_before_it_end()
     {
-        await voice.InitializeLanguage(new("en"));
-        Open(57, 68, VisuMode.ShowCard);
-        Basket.HasFoundLetterInTransfo(Machine(0), 1);
-        Game.Run(0.2);
+        await BeginToSayTen();
 
         Basket.AddFalseAnswer();
         Game.Run(1);
 
         Assert.Equal(["10", "7 LIAISON"], listener.Heard.Select(static word => word.Clip.Name));
         Assert.True(listener.Heard[1].Start > listener.Heard[0].End);
+    }
+
+    /// <summary>The first machine has its answer, and the voice has not ended it yet.</summary>
+    async Task BeginToSayTen()
+    {
+        await voice.InitializeLanguage(new("en"));
+        Open(57, 68, VisuMode.ShowCard);
+        Basket.HasFoundLetterInTransfo(Machine(0), 1);
+        Game.Run(0.2);
     }
 
     /// <summary>Notes every word, and which of them were stopped before their end.</summary>
