@@ -55,9 +55,6 @@ public sealed class ProfileStateCloudSynchronizer(
 
 public static class GameConflicts
 {
-    /// <summary>Whether the cloud has a game that has come further, which was refused because the child is playing.</summary>
-    public static bool HasNewerGame(this ISynchronizer synchronizer) => synchronizer.Fault?.InnerException is ProfileStateSynchronizationException;
-
     /// <summary>Synchronises during a pause of play, and tells whether the session must be loaded anew. Once the file is replaced it must, whatever else fails.</summary>
     public static async Task<bool> TakeNewerGame(this ISynchronizer synchronizer, CancellationToken token)
     {

@@ -24,8 +24,7 @@ public abstract class NewerGameOnResume<TSynchronizer>(IProfileSessionManager se
     readonly Settings settings = settings ?? new();
     readonly CancellationTokenSource end = new();
 
-    /// <summary>The cloud has a newer game, which was refused only because this one is being played.</summary>
-    public bool IsSolvableConflict => Cloud.Fault?.InnerException is ProfileStateSynchronizationException;
+    public bool IsSolvableConflict => Cloud.HasNewerGame();
 
     protected TSynchronizer Cloud => Synchronizer ?? throw new InvalidOperationException("This trigger belongs to no synchronizer yet.");
 
@@ -112,4 +111,10 @@ public abstract class NewerGameOnResume<TSynchronizer>(IProfileSessionManager se
     }
 
     static void LogUnexpected(Exception failure) => Log.Write(new(LogLevel.Error, $"Unexpected exception: {failure.Message}", failure));
+}
+
+public static class NewerGames
+{
+    /// <summary>Whether the cloud has a game that has come further, which was refused only because the child is playing.</summary>
+    public static bool HasNewerGame(this ISynchronizer synchronizer) => synchronizer.Fault?.InnerException is ProfileStateSynchronizationException;
 }

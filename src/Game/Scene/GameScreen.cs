@@ -80,19 +80,20 @@ public static class GameScreen
     public static SceneObject UnsavedSign(bool isBelow = false)
     {
         var words = new TextMesh { CharacterSize = 0.32f, Colour = Ink };
-        var cloud = new SceneObject("Back") { new Sprite("ui/cloud") };
-        cloud.LocalScale = new(1.15f, 1, 1);
+        var back = new SceneObject("Back") { new Sprite("ui/cloud") };
+        back.LocalScale = new(1.15f, 1, 1);
+        var cloud = new SceneObject("Cloud", y: isBelow ? 0.25f : -0.25f, active: false)
+        {
+            Idle.PoppingUp(),
+            back,
+            new SceneObject("Words", y: isBelow ? 0.22f : -0.36f, z: -0.01f) { words },
+        };
         return new("Unsaved")
         {
             new GUIAnchor { m_ViewportPosition = new(0.5f, isBelow ? 0 : 1, ButtonDepth) },
             new CamOrthoSync { m_ForcedOri = 5 },
-            new SceneObject("Cloud", y: isBelow ? 0.25f : -0.25f, active: false)
-            {
-                Idle.PoppingUp(),
-                cloud,
-                new SceneObject("Words", y: isBelow ? 0.22f : -0.36f, z: -0.01f) { words },
-            },
-            new UnsavedSign(words),
+            cloud,
+            new UnsavedSign(cloud, words),
         };
     }
 

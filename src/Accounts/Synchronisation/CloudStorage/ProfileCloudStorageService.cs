@@ -31,7 +31,7 @@ public sealed class ProfileCloudStorageService : ICloudStorageServiceWithRefresh
     {
         if (session is { LoggedIn: true, SessionExpired: true }) // an hour of play is enough for that
         {
-            using var patience = TimeLimit.OnGameTime(GameHandover.Patience, cancellationToken);
+            using var patience = LoginAccessControllerExtensions.Patience(cancellationToken);
             await session.ResumeSession(patience);
         }
         Token = await authProvider.GetAuthorizationToken(profile.Id, cancellationToken);

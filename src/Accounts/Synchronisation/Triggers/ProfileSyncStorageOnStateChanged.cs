@@ -2,30 +2,8 @@ using Zumlo.Synchronization;
 
 namespace Quillfen.AccountServices.Profiles.Synchronization;
 
-/// <summary>Sends the game to the cloud whenever it is saved during play.</summary>
-public sealed class ProfileSyncStorageOnStateChanged(IProfileSessionManager profileSession)
-    : SynchronizationTrigger<IProfile, ProfileStateCloudSynchronizer>, IObserver<ICommit>
+/// <summary>At school a game that could not be sent is no fault.</summary>
+public sealed class ProfileSyncStorageOnStateChanged(IProfileSessionManager profileSession) : GameOnSave<ProfileStateCloudSynchronizer>(profileSession)
 {
-    IDisposable? storageChangeSubscription, endSubscription;
-
-    public override void Initialize()
-    {
-        storageChangeSubscription = Synchronizer!.StateManager.Subscribe(this);
-        endSubscription = Synchronizer!.SynchronizeAtEnd(() => profileSession.IsPlaying(Synchronizer.Entity));
-    }
-
-    public override void Dispose()
-    {
-        storageChangeSubscription?.Dispose();
-        endSubscription?.Dispose();
-    }
-
-    public void OnNext(ICommit value)
-    {
-        if (Synchronizer is { IsSynchronizing: false } idle && profileSession.GetOrCreate(idle.Entity).IsPlaying())
-            idle.Synchronize().ForgetSynchronization();
-    }
-
-    public void OnCompleted() => throw new NotImplementedException("The versions of a game never end.");
-    public void OnError(Exception error) => throw new NotImplementedException("The versions of a game never fail.");
+    protected override void Forget(Task sending) => sending.ForgetSynchronization();
 }

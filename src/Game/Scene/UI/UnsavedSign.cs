@@ -1,7 +1,7 @@
 namespace Quillfen.Tallyvale.Core.UI;
 
-/// <summary>Shows what is below it as long as the game cannot be saved.</summary>
-public sealed class UnsavedSign(TextMesh words) : Component
+/// <summary>Shows its cloud as long as the game cannot be saved.</summary>
+public sealed class UnsavedSign(SceneObject cloud, TextMesh words) : Component
 {
     /// <summary>What the cloud has room for.</summary>
     const float Widest = 5.2f;
@@ -10,7 +10,7 @@ public sealed class UnsavedSign(TextMesh words) : Component
     {
         var context = ProfileContextManager.Instance;
         var isNeeded = context is { CannotSave: true } && BkBasket.Inst is not ({ m_IsOpen: true } or { m_IsClosing: true });
-        Owner.Child("Cloud").Active = isNeeded;
+        cloud.Active = isNeeded;
         if (!isNeeded)
             return;
         words.Text = context!.TextManager.Get("Saving.Refused");

@@ -72,6 +72,8 @@ public class MarketBubble : Touchable
 
     bool staysInSight;
 
+    static List<MarketBubble> Shown => Inst?.shown ?? [];
+
     public IconEnum IconEnum1 { get; private set; }
     public IconEnum IconEnum2 { get; private set; }
     public Model ModelName1 { get; private set; }
@@ -113,7 +115,7 @@ public class MarketBubble : Touchable
         StayInSight();
         if (!isPulledIn)
             return;
-        foreach (var other in Inst?.shown ?? [])
+        foreach (var other in Shown)
             other.StayInSight(); // first: what only waits makes way
         PointHome();
         MoveIntoSight();
@@ -178,7 +180,7 @@ public class MarketBubble : Touchable
     /// <summary>Of all whose homes lie beyond one edge only the nearest waits there: the way to it leads to the others.</summary>
     bool IsNearest()
     {
-        foreach (var other in Inst?.shown ?? [])
+        foreach (var other in Shown)
             if (other.staysInSight && other.beyond * beyond > 0 && Math.Abs(other.beyond) < Math.Abs(beyond))
                 return false;
         return true;
@@ -224,7 +226,7 @@ public class MarketBubble : Touchable
     Box? FindCovered()
     {
         var room = Room();
-        foreach (var other in Inst?.shown ?? [])
+        foreach (var other in Shown)
             if (other != this && (m_BubbleIsOutOfScreen || !other.m_BubbleIsOutOfScreen) && other.Get<Collider>()!.Bounds is var place && place.Touches(room))
                 return place;
         return null;

@@ -1,0 +1,35 @@
+using Zumlo.Profiles;
+using Zumlo.Profiles.Synchronization.State;
+
+namespace Zumlo.Synchronization;
+
+/// <summary>Sends the game to the cloud whenever it is saved during play, and what was saved last also after the window has gone.</summary>
+public abstract class GameOnSave<TSynchronizer>(IProfileSessionManager sessions) : SynchronizationTrigger<IProfile, TSynchronizer>, IObserver<ICommit>
+    where TSynchronizer : ProfileStateCloudSynchronizer
+{
+    IDisposable? storageChangeSubscription, endSubscription;
+
+    public override void Initialize()
+    {
+        storageChangeSubscription = Synchronizer!.StateManager.Subscribe(this);
+        endSubscription = Synchronizer.SynchronizeAtEnd(() => sessions.IsPlaying(Synchronizer.Entity));
+    }
+
+    public override void Dispose()
+    {
+        storageChangeSubscription?.Dispose();
+        endSubscription?.Dispose();
+    }
+
+    public void OnNext(ICommit value)
+    {
+        if (Synchronizer is { IsSynchronizing: false } idle && sessions.GetOrCreate(idle.Entity).IsPlaying())
+            Forget(idle.Synchronize());
+    }
+
+    public void OnCompleted() => throw new NotImplementedException("The versions of a game never end.");
+    public void OnError(Exception error) => throw new NotImplementedException("The versions of a game never fail.");
+
+    /// <summary>Nobody waits for a game on its way.</summary>
+    protected virtual void Forget(Task sending) => sending.Forget($"sending the game of {Synchronizer!.Entity}");
+}
