@@ -12,6 +12,8 @@ public interface IDisk
 
     /// <summary>Gives a file another name in one move, replacing what had that name.</summary>
     void Move(string from, string to);
+
+    void Delete(string path);
 }
 
 sealed class Disk : IDisk
@@ -28,4 +30,6 @@ sealed class Disk : IDisk
     public void Copy(string from, string to) => File.Copy(from, to, overwrite: true);
 
     public void Move(string from, string to) => File.Move(from, to, overwrite: true);
+
+    public void Delete(string path) => File.Delete(path);
 }

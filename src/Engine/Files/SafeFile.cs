@@ -9,7 +9,7 @@ public sealed class SafeFile(string path, IDisk? disk = null)
     const int MostAside = 10;
 
     readonly IDisk disk = disk ?? new Disk();
-    bool owesCopyAside, owesNoTrace;
+    bool owesCopyAside, owesNoTrace, isNewHalfWritten;
 
     public string Path { get; } = path;
 
@@ -23,7 +23,7 @@ public sealed class SafeFile(string path, IDisk? disk = null)
     public bool HasCopy => KeepsCopy && File.Exists(CopyPath);
 
     /// <summary>Windows lets nobody replace a file that another program has open. The new text then waits beside it.</summary>
-    string LatestPath => File.Exists(NewPath) ? NewPath : Path;
+    string LatestPath => !isNewHalfWritten && File.Exists(NewPath) ? NewPath : Path;
 
     string NewPath => Path + ".new";
     string HalfNewPath => NewPath + ".new";
@@ -59,7 +59,7 @@ public sealed class SafeFile(string path, IDisk? disk = null)
         owesNoTrace = true;
         WriteBeside(write);
         foreach (var trace in Traces.Append(CopyPath))
-            File.Delete(trace);
+            disk.Delete(trace);
         disk.Move(NewPath, Path);
         owesCopyAside = owesNoTrace = false;
         if (KeepsCopy)
@@ -69,6 +69,7 @@ public sealed class SafeFile(string path, IDisk? disk = null)
     /// <summary>
     /// Reads the latest text. One that <paramref name="read"/> fails on is damaged: it is kept under another name, and the text
     /// before takes its place. Without any the failure goes on to the caller, and there is no file any more.
+    /// What a killed program has left half written beside a whole file is no damage: it goes.
     /// </summary>
     public T Read<T>(Func<TextReader, T> read)
     {
@@ -83,6 +84,11 @@ public sealed class SafeFile(string path, IDisk? disk = null)
         // A disk that does not answer says nothing about the file.
         catch (Exception e) when (e is not (IOException or UnauthorizedAccessException))
         {
+            if (latest == NewPath && File.Exists(Path))
+            {
+                DropHalfNew();
+                return Read(read);
+            }
             Log.Error($"{latest} is damaged and was kept as {MoveAside(latest)}: {e.Message}");
             if (!Exists)
                 throw;
@@ -119,7 +125,7 @@ public sealed class SafeFile(string path, IDisk? disk = null)
         FinishReplacing();
         if (!Exists)
             return;
-        File.Delete(CopyPath);
+        disk.Delete(CopyPath);
         foreach (var text in new[] { Path, NewPath }.Where(File.Exists))
             MoveAside(text);
     }
@@ -127,17 +133,15 @@ public sealed class SafeFile(string path, IDisk? disk = null)
     /// <summary>Deletes the file and its copy.</summary>
     public void Delete()
     {
-        if (!Exists)
-            return;
         foreach (var text in new[] { CopyPath, Path, NewPath }.Where(File.Exists)) // the latest goes last
-            File.Delete(text);
+            disk.Delete(text);
     }
 
     /// <summary>The same, and with it all that was put aside or left half written.</summary>
     public void DeleteWithoutTrace()
     {
         foreach (var trace in Traces.Where(File.Exists))
-            File.Delete(trace);
+            disk.Delete(trace);
         Delete();
     }
 
@@ -152,13 +156,28 @@ public sealed class SafeFile(string path, IDisk? disk = null)
     void WriteBeside(Action<TextWriter> write)
     {
         PrivateFiles.CreateFolder(System.IO.Path.GetDirectoryName(Path)!);
-        if (!File.Exists(NewPath))
+        if (LatestPath == NewPath)
         {
-            disk.Write(NewPath, write);
+            disk.Write(HalfNewPath, write);
+            disk.Move(HalfNewPath, NewPath);
             return;
         }
-        disk.Write(HalfNewPath, write);
-        disk.Move(HalfNewPath, NewPath);
+        isNewHalfWritten = true;
+        disk.Write(NewPath, write);
+        isNewHalfWritten = false;
+    }
+
+    void DropHalfNew()
+    {
+        Log.Warning($"{NewPath} was left half written, and {Path} is read");
+        try
+        {
+            disk.Delete(NewPath);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            isNewHalfWritten = true; // the next write goes over it
+        }
     }
 
     void Replace(bool withCopy)

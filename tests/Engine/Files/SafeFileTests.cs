@@ -19,6 +19,8 @@ public sealed class SafeFileTests : IDisposable
 
         public void Move(string from, string to) => Do(() => disk.Move(from, to), () => { });
 
+        public void Delete(string path) => Do(() => disk.Delete(path), () => { });
+
         void Do(Action step, Action half)
         {
             if (stepsToLive-- > 0)
@@ -48,6 +50,17 @@ public sealed class SafeFileTests : IDisposable
                 throw refusal;
             disk.Move(from, to);
         }
+
+        public void Delete(string path) => disk.Delete(path);
+    }
+
+    /// <summary>It is full, or was mounted so that nobody writes on it.</summary>
+    sealed class ReadOnlyDisk : IDisk
+    {
+        public void Write(string path, Action<TextWriter> write) => throw new IOException("The disk is read-only.");
+        public void Copy(string from, string to) => throw new IOException("The disk is read-only.");
+        public void Move(string from, string to) => throw new IOException("The disk is read-only.");
+        public void Delete(string path) => throw new IOException("The disk is read-only.");
     }
 
     /// <summary>Calls with a disk that dies after 0, 1, 2 ... steps, until everything gets through.</summary>
@@ -137,13 +150,15 @@ public sealed class SafeFileTests : IDisposable
         check: () => Assert.StartsWith("new", Read()));
 
     [Fact]
-    public void A_text_that_was_left_half_written_does_not_touch_the_good_one()
+    public void A_text_that_was_left_half_written_goes_and_the_good_one_is_read_even_where_nothing_can_go()
     {
         Write("old text");
         File.WriteAllText(FilePath + ".new", "ne");
 
+        Assert.Equal("old text", new SafeFile(FilePath, new ReadOnlyDisk()).Read(Parse));
         Assert.Equal("old text", Read());
-        Assert.Equal("old text", Read());
+
+        Assert.Equal(["old text"], Texts("*"));
     }
 
     [Fact]
