@@ -9,11 +9,18 @@ namespace Vexo.Persistence;
 /// whenever the child might not come back.
 /// </summary>
 public sealed class DataStorageManager(DataStorageManager.Settings settings, IEnumerable<IFullDataStorage> storages, World world)
-    : IDataStorageManager, IInitializable, IDisposable
+    : IDataStorageManager, IInitializable, ITickable, IDisposable
 {
+    /// <summary>Seconds from one try to the next while the disk refuses.</summary>
+    const float Pause = 30;
+
+    /// <summary>When the window has gone. A program that looks through new files, as virus scanners do, soon lets go of them.</summary>
+    static readonly TimeSpan lastPause = TimeSpan.FromMilliseconds(250), lastPatience = TimeSpan.FromSeconds(2);
+
     readonly Dictionary<string, DataStorageState> storageStateMap = [];
     readonly HashSet<string> refused = [];
     readonly CompositeDisposable subscriptions = [];
+    double nextTry;
 
     public event Action<string, IFullDataStorage>? onDataModelChanged;
     public event Action<string, IFullDataStorage>? onDataModelPersisted;
@@ -32,8 +39,19 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
         subscriptions.Add(world.Application.Paused.Subscribe(OnPause));
         subscriptions.Add(world.Application.Focused.Subscribe(OnFocus));
         subscriptions.Add(world.Application.Quitting.Subscribe(_ => OnQuit()));
+        subscriptions.Add(world.Application.Ending.Subscribe(lastWork => lastWork.Add(WriteRefused())));
         foreach (var storage in storages)
             Add(storage, storage.ToString()!, initialize: true);
+    }
+
+    /// <summary>A full disk may have room again, and nothing else may ask for a write for long.</summary>
+    public void Tick()
+    {
+        if (Clock.RealTime < nextTry)
+            return;
+        nextTry = Clock.RealTime + Pause;
+        if (IsRefused)
+            PersistChanges();
     }
 
     /// <summary>The end of the application's services: the last chance to write.</summary>
@@ -103,14 +121,27 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
             state.enabled = enabled;
     }
 
-    public void TellFileReplaced(string id) => onFileReplaced?.Invoke(id);
+    public void TellFileReplaced(string id)
+    {
+        refused.Remove(id); // the disk has taken this one
+        onFileReplaced?.Invoke(id);
+    }
 
     public void PersistChanges()
     {
         DebugLog($"PersistChanges: {storageStateMap.Count} storages");
         foreach (var state in storageStateMap.Values.ToArray()) // whoever is told of a write may register storages
-            if (state is { changed: true, enabled: true })
+            if (state.enabled && (state.changed || refused.Contains(state.id))) // opened anew it has no changes, but tells whether the disk is well
                 Persist(state);
+    }
+
+    async Task WriteRefused()
+    {
+        for (var waited = WallStopwatch.StartNew(); IsRefused && waited.Elapsed < lastPatience; PersistChanges())
+        {
+            var next = waited.Elapsed + lastPause;
+            await After.Until(() => waited.Elapsed >= next);
+        }
     }
 
     void Persist(DataStorageState state)

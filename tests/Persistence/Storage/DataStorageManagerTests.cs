@@ -120,6 +120,59 @@ public sealed class DataStorageManagerTests : IDisposable
         Assert.False(manager.IsRefused);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Within_half_a_minute_it_is_known_that_the_disk_has_room_again(bool isOpenedAnew)
+    {
+        var storage = Add("mia");
+        storage.SetString("a", "1");
+        var obstacle = Directory.CreateDirectory(PathOf("mia") + ".new");
+        manager.PersistChanges();
+        if (isOpenedAnew)
+            Add("mia");
+        game.Run(31);
+        Assert.True(manager.IsRefused);
+
+        obstacle.Delete();
+        game.Run(30);
+
+        Assert.False(manager.IsRefused);
+        Assert.Equal(["mia"], written);
+    }
+
+    [Fact]
+    public void A_game_that_was_fetched_meanwhile_is_not_replaced_by_one_that_was_refused()
+    {
+        Add("mia").SetString("a", "1");
+        var obstacle = Directory.CreateDirectory(PathOf("mia") + ".new");
+        manager.PersistChanges();
+        Add("mia");
+        obstacle.Delete();
+        File.WriteAllText(PathOf("mia"), "fetched");
+        manager.TellFileReplaced("mia");
+
+        game.Run(31);
+
+        Assert.Equal("fetched", File.ReadAllText(PathOf("mia")));
+        Assert.False(manager.IsRefused);
+    }
+
+    [Fact]
+    public void The_last_write_waits_two_seconds_for_a_program_that_holds_the_file()
+    {
+        Add("mia").SetString("a", "1");
+        var obstacle = Directory.CreateDirectory(PathOf("mia") + ".new");
+        game.World.Close();
+        game.Run(1.5);
+        Assert.Empty(written);
+
+        obstacle.Delete();
+        game.Run(0.5);
+
+        Assert.Equal(["mia"], written);
+    }
+
     [Fact]
     public void After_a_child_whose_game_was_refused_the_next_ones_first_write_tells_whether_the_disk_is_well()
     {
