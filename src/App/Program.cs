@@ -16,7 +16,8 @@ catch (Exception e) when (SentenceIn(e) is { } trouble)
 static int Play(Launch launch)
 {
     var dataFolder = launch.Edition.DataFolderIn(DataFolder.Find("Tallyvale", "TALLYVALE_DATA"));
-    using var held = new DataFolder(dataFolder, patience: Application.LongestEnd); // a game that was just closed may still be sending
+    // A game that was just closed may still be sending, and then needs a moment to go.
+    using var held = new DataFolder(dataFolder, patience: Application.LongestEnd + TimeSpan.FromSeconds(2));
     using var log = new LogFile(dataFolder);
     using var world = new World(new()
     {

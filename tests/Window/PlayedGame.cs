@@ -92,6 +92,9 @@ public sealed class PlayedGame : IDisposable
         return running.StartSecond("--edition", edition, "--scene", "None").Complaint.Split("There are: ")[1].Split(", ");
     }
 
+    /// <summary>What a busy computer does: the program gets no time for so long. Returns at once.</summary>
+    public void Hold(double seconds) => Screen.Start("sh", "-c", $"kill -STOP {program.Id}; sleep {seconds.ToString(CultureInfo.InvariantCulture)}; kill -CONT {program.Id}").Dispose();
+
     public void Signal(string name) => Screen.Start("sh", "-c", $"kill -{name} {program.Id}").WaitForExit();
 
     /// <summary>The exit code once the program has ended by itself.</summary>

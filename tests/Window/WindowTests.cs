@@ -75,6 +75,21 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
     }
 
     [Fact]
+    public void A_game_that_was_just_closed_can_be_opened_again_also_when_its_last_work_hangs_on_a_busy_computer()
+    {
+        using var game = new PlayedGame(screen, "Window");
+        PlayedGame.Expect("started", () => game.Diary);
+        screen.Do("key", "8");
+        PlayedGame.Expect("started 8", () => game.Diary);
+        game.Close();
+        PlayedGame.Expect("started 8 paused quit", () => game.Diary);
+
+        game.Hold(seconds: 1.5);
+
+        Assert.Contains("There is no scene", game.StartSecond("--scene", "None").Complaint); // it has come past the lock
+    }
+
+    [Fact]
     public void A_game_that_is_left_alone_waits_and_closing_it_saves()
     {
         using var game = new PlayedGame(screen, "Window");

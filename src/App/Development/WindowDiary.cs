@@ -33,11 +33,11 @@ sealed class WindowDiary : Component
     protected override void OnPaused(bool paused) => Write(paused ? "paused" : "resumed");
     protected override void OnQuit() => Write("quit");
 
-    // As a game does that is still being sent when the window has gone.
+    // As a game does that is still being sent when the window has gone. Who has typed an 8 waits for a server that never answers.
     async Task FinishUnseen()
     {
-        var steps = 0;
-        await After.Until(() => ++steps > 20);
+        var (steps, neverEnds) = (0, World.Preferences.Get("diary")!.Contains('8'));
+        await After.Until(() => ++steps > 20 && !neverEnds);
         Write("done");
     }
 

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Quillfen.Engine;
 
 /// <summary>The folder where a program stores what it must not forget. One program at a time holds it, and only its user may read it.</summary>
@@ -49,16 +51,16 @@ public sealed class DataFolder : IDisposable
 
     static FileStream? Hold(string path, TimeSpan patience)
     {
-        for (var pause = TimeSpan.FromMilliseconds(50); ; patience -= pause)
+        for (var waited = Stopwatch.StartNew(); ;)
             try
             {
                 return PrivateFiles.Open(Path.Combine(path, "game.lock"), FileMode.OpenOrCreate, FileShare.None);
             }
             catch (IOException e) when (heldElsewhere.Contains(e.HResult))
             {
-                if (patience <= TimeSpan.Zero)
+                if (waited.Elapsed >= patience)
                     throw new DataFolderException("The game is already running in another window.", e);
-                Thread.Sleep(pause);
+                Thread.Sleep(50);
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {

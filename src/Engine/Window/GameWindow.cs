@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
@@ -83,14 +84,13 @@ public class GameWindow : Game
     // Whoever asks once more for the end gets it at once: all is saved.
     void FinishUnseen()
     {
-        var pause = TimeSpan.FromMilliseconds(10);
         mustClose = false;
         if (world.Application.HasLastWork)
             Hide();
-        for (var left = Application.LongestEnd; left > TimeSpan.Zero && world.Application.HasLastWork && !mustClose; left -= pause)
+        for (var waited = Stopwatch.StartNew(); waited.Elapsed < Application.LongestEnd && world.Application.HasLastWork && !mustClose;)
         {
             world.MainLoop.Step();
-            Thread.Sleep(pause);
+            Thread.Sleep(10);
         }
     }
 
