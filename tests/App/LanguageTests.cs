@@ -2,6 +2,7 @@ using Newtonsoft.Json;
 using Quillfen.Tallyvale.Localization;
 using Vexo.Glocalization;
 using Vexo.NumberSentenceToSpeech;
+using Vexo.Persistence;
 using Zumlo.Family;
 using static Quillfen.Tallyvale.Localization.TextManager;
 
@@ -24,6 +25,20 @@ public sealed class LanguageTests
         var lacking = Needs(language, culture, culture[..2]).Where(static need => !need.IsThere).Select(static need => need.What).ToList();
 
         Assert.True(lacking.Count == 0, $"{language} lacks:\n{string.Join('\n', lacking)}");
+    }
+
+    [Fact]
+    public void Each_flag_has_its_place_in_the_language_window()
+    {
+        const float left = -5.4f, right = 5.4f, top = 2.88f, bottom = -1.48f; // of the dark field in its picture
+        using var game = new HeadlessGame(contentFolder: ContentFolder.Find());
+        var texts = new TextManager(game.World.Resources);
+        using var preferences = new AppPrefManager(new MemoryDataStorage(), texts);
+        var page = game.Add(new LanguageWindow(preferences, texts, new NumberSentenceToSpeechPlayer(new NumberSenteceToSpeechSoundMgrBridge(), game.World.Resources)).Page("Page"));
+        game.Step(2);
+
+        foreach (var choice in page.GetAllBelow<BT_Language>())
+            Assert.True(choice.m_Sprt.Bounds.Join(choice.m_LngName.Bounds) is { Min: { X: > left, Y: > bottom }, Max: { X: < right, Y: < top } }, $"{choice.m_Language}");
     }
 
     static IEnumerable<(string What, bool IsThere)> Needs(Language language, string culture, string code)

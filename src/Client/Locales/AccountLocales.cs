@@ -2,7 +2,7 @@ using Vexo.Glocalization.Plugin;
 
 namespace Vexo.Glocalization;
 
-/// <summary>The fifteen languages of the account screens. English stands in for whatever another one lacks.</summary>
+/// <summary>The languages of the account screens. English stands in for whatever another one lacks.</summary>
 public static class AccountLocales
 {
     static readonly (string Culture, string Name)[] others =

@@ -136,7 +136,7 @@ public sealed class LocaleTests
         string[] Shape(Glocale locale) => [.. texts.GetKeys(locale).Select(key => key + string.Concat(Regex.Matches(texts.Get<string>(key)!, "{.*?}").Select(match => match.Value).Order()))];
         var expected = Shape(locales.CurrentLocaleUI);
 
-        Assert.Equal(15, locales.AvailableLocales.Count);
+        Assert.Equal(Directory.GetFiles(Path.Combine(ContentFolder.Find(), "text/account"), "Account_*.txt").Length, locales.AvailableLocales.Count);
         Assert.Contains("Quillfen.WelcomeMessage{0}", expected);
         foreach (var locale in locales.AvailableLocales)
         {

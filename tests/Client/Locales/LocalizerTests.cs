@@ -95,7 +95,7 @@ public sealed class LocalizerTests
 
         game.Click("English");
         game.Run(0.5);
-        Assert.Equal(15, menu.LocaleSelectionMenuButtons.Count());
+        Assert.Equal(screen.Resolve<LocaleManager>().AvailableLocales.Count, menu.LocaleSelectionMenuButtons.Count());
         Assert.Empty(game.Misfits());
         game.Click("Suomi");
         game.Run(0.5);

@@ -12,6 +12,9 @@ public sealed class LanguageWindow(AppPrefManager preferences, TextManager texts
     const string Pictures = MenuWindow.Art;
     const int FlagsInRow = 5;
 
+    /// <summary>Three rows fill their field; more of them shrink.</summary>
+    static readonly float size = Math.Min(1, 3f / ((Enum.GetValues<Language>().Length + FlagsInRow - 1) / FlagsInRow));
+
     /// <summary>As a window of its own, which a tap beside it closes.</summary>
     public SceneObject Build()
     {
@@ -41,7 +44,7 @@ public sealed class LanguageWindow(AppPrefManager preferences, TextManager texts
             _ => Friends(1 + (int)language % 3),
         };
         var button = new BT_Language(preferences, texts, voice) { m_Language = language, m_Sprt = new(), m_LngName = new() { CharacterSize = 0.29f, OutlineColour = NumberText.Ink, OutlineWidth = 0.04f }, m_Regions = regions };
-        yield return new($"{language}", -4.32f + 2.16f * column, 2.3f - 1.44f * row)
+        yield return new($"{language}", -4.32f + 2.16f * column, 2.86f - (0.56f + 1.44f * row) * size, scale: size)
         {
             Button(button, button.m_Sprt, 0.78f),
             new SceneObject("Name", y: -0.68f, z: -0.2f) { button.m_LngName },
