@@ -24,8 +24,7 @@ static class CrowdedScene
 
     static IEnumerable<SceneObject> Build()
     {
-        var resources = World.Current.Resources;
-        var pictures = pictureFolders.SelectMany(resources.InFolder).Except(["items/looks"]).Take(PicturesInUse).ToArray();
+        var pictures = pictureFolders.SelectMany(PicturesIn).Except(["items/looks"]).Take(PicturesInUse).ToArray();
         yield return new("Camera", z: -20) { new Camera { Background = Colour.FromHex("8FD3F4") } };
         for (var i = 0; i < Sprites; i++)
             yield return new($"Thing {i}", scale: 0.4f) { new Sprite(pictures[i % pictures.Length]), new Roaming(Anywhere(z: i % 20)) };
@@ -43,6 +42,9 @@ static class CrowdedScene
         foreach (var (x, y, width, height) in new[] { (0, -5, 20, 1), (-9, 0, 1, 40), (9, 0, 1, 40) })
             yield return new("Wall", x, y) { new BoxCollider(width, height) { IsSolid = true } };
     }
+
+    static IEnumerable<string> PicturesIn(string folder) =>
+        Directory.GetFiles(Path.Combine(World.Current.Resources.ContentFolder!, "art", folder)).Select(file => $"{folder}/{Path.GetFileNameWithoutExtension(file)}").Order(StringComparer.Ordinal);
 
     static Vector3 Anywhere(float z) => new(Chance.Between(-8, 8), Chance.Between(-4, 4), z);
 

@@ -73,21 +73,6 @@ public sealed class Resources(string? contentFolder)
     /// <summary>The lines of a table of text that a scene cannot do without.</summary>
     public string[] TableLines(string path) => Text(path)?.Split('\r', '\n') ?? throw NoTable(path);
 
-    /// <summary>Paths of all resources that lie directly in a folder, in alphabetical order.</summary>
-    public IReadOnlyList<string> InFolder(string folder)
-    {
-        var start = folder + "/";
-        var found = new SortedSet<string>(StringComparer.Ordinal);
-        foreach (var name in names.Value.Pictures.Keys.Concat(names.Value.Texts.Keys).Concat(templates.Keys))
-            if (name.StartsWith(start, StringComparison.Ordinal) && !name.AsSpan(start.Length).Contains('/'))
-                found.Add(name);
-        foreach (var kind in new[] { "art", "text", "sound", "tables" })
-            if (Place(start, kind) is { } place && Directory.Exists(place))
-                foreach (var file in Directory.EnumerateFiles(place))
-                    found.Add(start + Path.GetFileNameWithoutExtension(file));
-        return [.. found];
-    }
-
     /// <summary>Adds the resources of a catalog, such as a bundle of voices; false when it cannot be read. The game's own content goes first.</summary>
     public bool AddCatalog(string file)
     {

@@ -53,16 +53,6 @@ public sealed class ResourcesTests : IDisposable
     }
 
     [Fact]
-    public void A_folder_lists_named_resources_and_files()
-    {
-        Resources.DefineTemplate("Icon/Frame", static _ => new("Frame"));
-
-        Assert.Equal(["Icon/Frame", "Icon/Green1", "Icon/Green2", "Icon/Red1", "Icon/Red2"], Resources.InFolder("Icon"));
-        Assert.Equal(["Spoken/en/List"], Resources.InFolder("Spoken/en"));
-        Assert.Empty(Resources.InFolder("Nowhere"));
-    }
-
-    [Fact]
     public void What_is_missing_or_broken_gives_nothing_and_one_line()
     {
         for (var i = 0; i < 2; i++)

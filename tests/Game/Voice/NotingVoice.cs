@@ -24,8 +24,8 @@ sealed class NotingVoice : INumberSentenceToSpeechPlayer
         return Spoken.Count;
     }
 
-    public int PlayAfterOthers(List<string> numberSentence, Option endingStyle, Action<int>? startPlayCallback = null) => numberSentence is [var number]
-        ? PlayNumber(int.Parse(number, CultureInfo.InvariantCulture), endingStyle, startPlayCallback)
+    public int PlayAfterOthers(List<string> numberSentence, Option endingStyle, Action<int>? startPlayCallback = null) => numberSentence is [var word] && int.TryParse(word, CultureInfo.InvariantCulture, out var number)
+        ? PlayNumber(number, endingStyle, startPlayCallback)
         : PlayNumberSentence(numberSentence, endingStyle, startPlayCallback);
 
     public bool IsPlayingSentence(int sentenceID) => Playing > 0 && sentenceID == Playing;

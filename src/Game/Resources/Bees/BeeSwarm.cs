@@ -12,6 +12,9 @@ public sealed class BeeSwarm(SceneObject center, SceneObject container) : Compon
 
     const float RingRadius = 1.5f, RoamingReach = 2, EscapeHeight = 20, GlowAlpha = 0.65f;
 
+    /// <summary>How far a bee gets in a frame at most. Each has a speed of its own.</summary>
+    static readonly Interval topSpeed = new(0.1f, 0.6f);
+
     /// <summary>What the bees steer to, and what they hang below.</summary>
     public readonly SceneObject center = center, container = container;
 
@@ -94,7 +97,7 @@ public sealed class BeeSwarm(SceneObject center, SceneObject container) : Compon
             var (y, x) = MathF.SinCos(MathF.Tau * i / flyingBeeCount);
             var place = container.ToLocal(center.Position + RingRadius * new Vector3(x, y, 0));
             var bee = (BeeItem)ModelBank.GetModel(Model.Bees).CreateItem(container, place, 0, ItemBase.ModelType.Positiv);
-            bee.Fly(center, Chance.Between(0.1f, 0.6f));
+            bee.Fly(center, topSpeed.Draw());
             bees.Add(bee);
         }
     }
