@@ -92,8 +92,8 @@ public sealed class PlayedGame : IDisposable
         return running.StartSecond("--edition", edition, "--scene", "None").Complaint.Split("There are: ")[1].Split(", ");
     }
 
-    /// <summary>What a busy computer does: the program gets no time for so long. Returns at once.</summary>
-    public void Hold(double seconds) => Screen.Start("sh", "-c", $"kill -STOP {program.Id}; sleep {seconds.ToString(CultureInfo.InvariantCulture)}; kill -CONT {program.Id}").Dispose();
+    /// <summary>From now on the program gets no time for so long, as on a busy computer.</summary>
+    public void Hold(int seconds) => Screen.Start("sh", "-c", $"kill -STOP {program.Id}; sleep {Text(seconds)}; kill -CONT {program.Id}").Dispose();
 
     public void Signal(string name) => Screen.Start("sh", "-c", $"kill -{name} {program.Id}").WaitForExit();
 

@@ -84,7 +84,7 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
         game.Close();
         PlayedGame.Expect("started 8 paused quit", () => game.Diary);
 
-        game.Hold(seconds: 1.5);
+        game.Hold(seconds: 2);
 
         Assert.Contains("There is no scene", game.StartSecond("--scene", "None").Complaint); // it has come past the lock
     }

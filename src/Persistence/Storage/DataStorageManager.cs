@@ -12,9 +12,9 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
     : IDataStorageManager, IInitializable, ITickable, IDisposable
 {
     /// <summary>Seconds from one try to the next while the disk refuses.</summary>
-    const float Pause = 30;
+    const float TryingPause = 30;
 
-    /// <summary>When the window has gone. A program that looks through new files, as virus scanners do, soon lets go of them.</summary>
+    /// <summary>The same when the window has gone, and for how long. A virus scanner soon lets go of a file.</summary>
     static readonly TimeSpan lastPause = TimeSpan.FromMilliseconds(250), lastPatience = TimeSpan.FromSeconds(2);
 
     readonly Dictionary<string, DataStorageState> storageStateMap = [];
@@ -49,7 +49,7 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
     {
         if (Clock.RealTime < nextTry)
             return;
-        nextTry = Clock.RealTime + Pause;
+        nextTry = Clock.RealTime + TryingPause;
         if (IsRefused)
             PersistChanges();
     }

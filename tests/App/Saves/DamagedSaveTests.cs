@@ -118,11 +118,11 @@ public sealed class DamagedSaveTests : IDisposable
         saves.Game.Load(SceneNames.MainMenu);
         Assert.True(Asks());
 
-        blocked.Delete();
         saves.Game.Load(SceneNames.Treasure);
         saves.Game.RunUntil(static () => ScTreasure.Inst is { m_GameIsStarted: true }, atMost: 30);
         Assert.True(Asks());
-        saves.Write();
+        blocked.Delete();
+        saves.Game.Run(30);
         Assert.False(Asks());
 
         bool Asks()
