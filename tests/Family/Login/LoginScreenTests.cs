@@ -42,7 +42,7 @@ public sealed class LoginScreenTests : IDisposable
 
         home.Press("Log in");
 
-        home.WaitForText("The login needs a browser, but none opens on this computer.");
+        home.WaitForText("You need a browser to log in, but none could be opened on this computer.");
     }
 
     [Fact]
