@@ -31,11 +31,16 @@ public static class GameScreen
     };
 
     /// <summary>Hides the scene while it starts: three friends wait in the foremost cloud.</summary>
-    public static SceneObject OpeningCover(TextMesh readyStages) => new("OpeningCover", z: CoverDepth)
+    public static SceneObject OpeningCover(TextMesh reason) => new("OpeningCover", z: CoverDepth)
     {
         new CamOrthoSync { m_ForcedOri = 5 },
         CloudLayer(lastCloud: "map/start-cover-cloud-10", shown: true),
-        new SceneObject("ReadyStages", y: 2.2f, z: -0.01f, active: false) { readyStages },
+        new SceneObject("Reason", y: 2.2f, z: -0.01f, active: false)
+        {
+            reason,
+            new BoxCollider(10, 1.6f),
+            new Touchable { m_ClickedUp = static () => ButGoToMenu.Inst?.OnTouchUp() },
+        },
     };
 
     /// <summary>Covers every change of the stage.</summary>

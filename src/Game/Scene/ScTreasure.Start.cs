@@ -6,7 +6,7 @@ namespace Quillfen.Tallyvale.Core;
 // The start: behind the cover until every stage is there, then the game begins where the child left it.
 public sealed partial class ScTreasure
 {
-    const float LongestWait = 30, ReasonSize = 0.5f;
+    const float LongestWait = 30;
 
     static readonly StageChoice[] allChoices = Enum.GetValues<StageChoice>();
 
@@ -30,17 +30,17 @@ public sealed partial class ScTreasure
 
     void StepStart()
     {
-        if (ProfileContextManager.Instance is { IsSavedGameOutOfReach: true } context)
+        if (ProfileContextManager.Instance is { IsSavedGameOutOfReach: true })
         {
-            RefuseToStart(context.TextManager.Get("Start.SavedGameClosed"));
+            OfferWayBack("Start.SavedGameClosed"); // in every frame: in the first one the corner has not yet taken its place
             return;
         }
         var hasFailed = m_InitializationStep == 0; // a fault ended the start: half a game would spoil the record
         if (!hasGivenUp && (hasFailed || Clock.Time - startTime > LongestWait))
-            OfferWayBack();
+            GiveUp();
         if (hasFailed || !coverPictures.IsCompleted)
             return;
-        if (AllStagesReady())
+        if (Array.TrueForAll(allChoices, IsReady))
             m_InitializationStep--;
         if (m_InitializationStep == 1)
             WireManagers();
@@ -48,40 +48,22 @@ public sealed partial class ScTreasure
             StartGame();
     }
 
-    /// <summary>Whether every choice has its stage. The cover lists those that do.</summary>
-    bool AllStagesReady()
-    {
-        var allReady = true;
-        var names = "";
-        foreach (var choice in allChoices)
-            if (IsReady(choice))
-                names += $"{choice}\n";
-            else
-                allReady = false;
-        if (m_LoadingTextStart != null)
-            m_LoadingTextStart.Text = names;
-        return allReady;
-    }
-
     bool IsReady(StageChoice choice) =>
         choice == StageChoice.None || m_StageChoiceMap.ContainsKey(choice) || nonIntegratedStages.Contains(choice);
 
-    void OfferWayBack()
+    void GiveUp()
     {
         hasGivenUp = true;
         var missing = string.Join(", ", allChoices.Where(choice => !IsReady(choice)));
         Log.Error("The game does not start. " + (missing == "" ? "A fault ended it." : $"Missing stages: {missing}"));
-        ButGoToMenu.ShowBefore(m_ImageHideStart);
-        if (m_LoadingTextStart != null)
-            m_LoadingTextStart.Owner.Active = true;
+        OfferWayBack("Start.Stuck");
     }
 
-    // In every frame: in the first one the corner has not yet taken its place.
-    void RefuseToStart(string reason)
+    void OfferWayBack(string reason)
     {
         ButGoToMenu.ShowBefore(m_ImageHideStart);
         if (m_LoadingTextStart != null)
-            (m_LoadingTextStart.Text, m_LoadingTextStart.CharacterSize, m_LoadingTextStart.Owner.Active) = (reason, ReasonSize, true);
+            (m_LoadingTextStart.Text, m_LoadingTextStart.Owner.Active) = (ProfileContextManager.Instance?.TextManager.Get(reason) ?? "", true);
     }
 
     void WireManagers()
@@ -136,7 +118,7 @@ public sealed partial class ScTreasure
     /// <summary>The opening cover; below it lie its ten clouds.</summary>
     public SceneObject? m_ImageHideStart;
 
-    /// <summary>Lists the stages that are ready. Nobody needs to read that unless one is missing.</summary>
+    /// <summary>Says why the game does not start. A tap on it leads back to the menu.</summary>
     public TextMesh? m_LoadingTextStart;
 
     public Sprite[] NuageStartTab = [];

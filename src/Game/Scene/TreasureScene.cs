@@ -12,8 +12,8 @@ public static class TreasureScene
 {
     public static IEnumerable<SceneObject> Build(IComponentContext services)
     {
-        var readyStages = new TextMesh { CharacterSize = 0.25f, Colour = GameScreen.Ink };
-        var cover = GameScreen.OpeningCover(readyStages);
+        var reason = new TextMesh { CharacterSize = 0.5f, Colour = GameScreen.Ink };
+        var cover = GameScreen.OpeningCover(reason);
         var hand = HintHand.Build();
         var basket = BasketScene.Build();
         var corner = GameScreen.CornerButtons(basket.Get<BkBasket>());
@@ -26,7 +26,7 @@ public static class TreasureScene
                 new ScTreasure(services.ResolveOptional<IDataStorageManager>())
                 {
                     m_ImageHideStart = cover,
-                    m_LoadingTextStart = readyStages,
+                    m_LoadingTextStart = reason,
                     nonIntegratedStages = [StageChoice.Bee, StageChoice.Casino],
                     testerCode = services.ResolveOptional<Edition>()?.TesterCode ?? "",
                 },

@@ -107,6 +107,24 @@ public sealed class DamagedSaveTests : IDisposable
     }
 
     [Fact]
+    public void A_start_without_one_of_the_stages_says_after_half_a_minute_that_it_is_stuck_and_a_tap_there_leads_back_to_the_menu()
+    {
+        saves.Lay(kept);
+        saves.Game.Load(SceneNames.Treasure);
+        ScTreasure.Inst!.nonIntegratedStages.Remove(ScTreasure.StageChoice.Bee);
+        saves.Game.Run(29);
+        Assert.False(ButGoToMenu.Inst!.Owner.IsActiveInScene);
+
+        saves.Game.Run(2);
+        Assert.False(ScTreasure.Inst.m_GameIsStarted);
+        Assert.True(ButGoToMenu.Inst.Owner.IsActiveInScene);
+        Assert.Contains(saves.Game.Lines, static line => line.Level == LogLevel.Error && line.Text == "The game does not start. Missing stages: Bee");
+        saves.Game.Tap(saves.Game.World.Scenes.FindAll<TextMesh>().Find(static text => text.IsInView && text.Text == "The clouds are stuck.\nTap here to go back to the menu.")!.Owner);
+        saves.Game.RunUntil(() => saves.Game.World.Scenes.Active.Name == SceneNames.MainMenu);
+        Assert.Equal(kept, File.ReadAllText(saves.File));
+    }
+
+    [Fact]
     public void A_game_that_cannot_be_saved_asks_for_a_grown_up_until_it_can()
     {
         saves.Begin(kept);

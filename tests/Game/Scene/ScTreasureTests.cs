@@ -35,23 +35,6 @@ public class ScTreasureTests
         Assert.False(scene.Root.m_ImageHideStart.Active);
     }
 
-    [Fact]
-    public void A_missing_stage_keeps_the_cover_up_and_after_half_a_minute_the_way_to_the_menu_opens()
-    {
-        using var scene = new TreasureGame(new TreasureGame.Island());
-        scene.Root.nonIntegratedStages.Remove(StageChoice.Fish);
-        scene.Game.Run(29);
-        Assert.False(TreasureGame.IsMenuButtonVisible);
-        Assert.DoesNotContain("Fish", scene.Root.m_LoadingTextStart!.Text);
-        Assert.StartsWith("Map\nApple\nMarket\nStone\n", scene.Root.m_LoadingTextStart.Text);
-
-        scene.Game.Run(2);
-        Assert.True(TreasureGame.IsMenuButtonVisible);
-        Assert.Contains(scene.Game.Lines, line => line.Level == LogLevel.Error && line.Text == "The game does not start. Missing stages: Fish");
-        Assert.True(scene.Root.m_ImageHideStart!.Active);
-        Assert.Empty(scene.Apples.Steps);
-    }
-
     [Theory]
     [InlineData(0.5, false, 0.5)]
     [InlineData(0.5, true, 5)]
