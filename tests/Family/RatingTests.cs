@@ -20,8 +20,12 @@ public sealed class RatingTests
         home.Game.Click("Not so much");
         home.Game.Run(0.3);
         Assert.Throws<InvalidOperationException>(() => home.Game.Click("Send"));
-        home.Game.Type(letter);
-        home.Game.Step();
+        foreach (var line in letter.Split('\n'))
+        {
+            home.Game.Type(line);
+            home.Game.Strike(Key.Enter);
+        }
+        home.Game.Strike(Key.Escape);
         home.Game.Click("Send");
     }
 
@@ -75,12 +79,12 @@ public sealed class RatingTests
             home.BecomeParent(user);
         Ask(home);
 
-        Complain(home, "Trop de \"pommes\" à compter");
+        Complain(home, "Trop de \"pommes\"\nà compter");
 
         Assert.Equal([RateAppDialogResult.FeedbackSubmitted], answers);
         home.Game.WaitFor(() => home.Logged("SlackMessageSender response:ok"));
         var form = Assert.Single(home.Service.Get<FamilyBackend>().Reviews);
-        Assert.Equal(("Trop de \"pommes\" à compter", "com.quillfen.tallyvale", user), (form["review"], form["app"], form.GetValueOrDefault("zUserID")));
+        Assert.Equal(("Trop de \"pommes\"\nà compter\n", "com.quillfen.tallyvale", user), (form["review"], form["app"], form.GetValueOrDefault("zUserID")));
         Assert.Equal(user == null ? 13 : 14, form.Count);
     }
 

@@ -138,11 +138,14 @@ public sealed class FieldText : Visual, IRectContent
         do
         {
             var start = lines.Count == 0 ? 0 : lines[^1].End;
-            var full = Math.Max(EndOfLine(start), EditedLine.After(text, start));
-            while (full < text.Length && text[full] == ' ')
+            if (lines.Count > 0 && text[start] == '\n')
+                start++;
+            var paragraphEnd = text.IndexOf('\n', start) is >= 0 and var feed ? feed : text.Length;
+            var full = Math.Min(paragraphEnd, Math.Max(EndOfLine(start), EditedLine.After(text, start)));
+            while (full < paragraphEnd && text[full] == ' ')
                 full++; // blanks may hang over the edge
             var end = full;
-            while (end > start && end < text.Length && !MayBreak(text, end))
+            while (end > start && end < paragraphEnd && !MayBreak(text, end))
                 end--;
             lines.Add((start, end > start ? end : full));
         }

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Quillfen.Engine;
 
-/// <summary>One line to type into. It is being edited while it has the focus.</summary>
+/// <summary>A line to type into, or several if its label wraps. It is being edited while it has the focus.</summary>
 public class TextField : Control
 {
     readonly Notice<string> changed = new("text changed"), submitted = new("text submitted"), editEnded = new("editing ended");
@@ -12,7 +12,7 @@ public class TextField : Control
     /// <summary>Tells every change, also one made by code.</summary>
     public IObservable<string> Changed => changed;
 
-    /// <summary>Enter was pressed; the editing has ended just before.</summary>
+    /// <summary>Enter was pressed in a single line; the editing has ended just before.</summary>
     public IObservable<string> Submitted => submitted;
 
     /// <summary>The focus has gone, for whatever reason.</summary>
@@ -53,6 +53,8 @@ public class TextField : Control
         }
     }
 
+    bool HasSeveralLines => Label is { Wraps: true };
+
     public void MoveCaretToEnd() => line.MoveTo(Text.Length);
 
     protected override void OnFocusChanged(bool focused)
@@ -65,10 +67,13 @@ public class TextField : Control
             return;
         }
         textBefore = Text;
-        line.SelectAll();
+        if (HasSeveralLines)
+            MoveCaretToEnd(); // the next key must not replace a whole letter
+        else
+            line.SelectAll();
     }
 
-    protected internal override bool TakesDrag(Axis way) => !IsReadOnly && (way == Axis.Horizontal || Label is { Wraps: true });
+    protected internal override bool TakesDrag(Axis way) => !IsReadOnly && (way == Axis.Horizontal || HasSeveralLines);
 
     protected override void OnPress(Vector2 point) => line.MoveTo(PlaceAt(point));
 
@@ -83,12 +88,12 @@ public class TextField : Control
             composing = stroke.IsComposing ? stroke.Text : "";
         if (stroke.IsComposing || composing != "")
             return;
-        if (stroke.Key == Key.Enter && submitted.HasListeners)
+        if (stroke.Key == Key.Enter && (submitted.HasListeners || HasSeveralLines))
             World.Input.Swallow(Key.Enter);
-        if (stroke.Key == Key.Escape)
-            Text = textBefore;
-        if (stroke.Key is Key.Escape or Key.Enter)
+        if (stroke.Key is Key.Escape or Key.Enter && !HasSeveralLines)
         {
+            if (stroke.Key == Key.Escape)
+                Text = textBefore;
             World.Controls.Focus(null);
             if (stroke.Key == Key.Enter)
                 submitted.Tell(Text);
@@ -110,6 +115,7 @@ public class TextField : Control
             case Key.End: line.MoveTo(Text.Length, stroke.WithShift); break;
             case Key.Backspace: line.Erase(line.Before(line.Caret)); break;
             case Key.Delete: line.Erase(line.After(line.Caret)); break;
+            case Key.Enter: Type("\n"); break;
             case Key.A when stroke.WithControl: line.SelectAll(); break;
             case Key.V when stroke.WithControl: Type(World.Input.Clipboard.Text); break;
             case Key.C or Key.X when stroke.WithControl && line.Selected != "":
@@ -130,7 +136,8 @@ public class TextField : Control
 
     void Insert(string text) => line.Replace(Accepted(text), CharacterLimit);
 
-    string Accepted(string text) => string.Concat(text.EnumerateRunes().Where(character => !Rune.IsControl(character) && (Accepts?.Invoke(character) ?? true)));
+    string Accepted(string text) => string.Concat(text.EnumerateRunes().Where(character =>
+        character.Value == '\n' ? HasSeveralLines : !Rune.IsControl(character) && (Accepts?.Invoke(character) ?? true)));
 
     void TellChange(string before)
     {

@@ -193,13 +193,42 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void A_field_of_several_lines_wraps_and_shows_those_around_the_caret()
     {
-        var letter = new TextField { Label = new() { Wraps = true } };
-        game.Add(Stack().With(letter, letter.Label, new Hitbox()).Sized(2.2f, 1.3f).At(5, 0));
+        var letter = AddLetter(height: 1.3f);
         game.TypeInto(letter, "one two three four five six");
-        Assert.Equal("four five \nsix", letter.Label.Shown);
+        Assert.Equal("four five \nsix", letter.Label!.Shown);
         game.Tap(new Vector3(3.95f, 0.3f, 0));
         Type("'x|Home");
         Assert.Equal(("one two three xfour five six", "one two \nthree "), (letter.Text, letter.Label.Shown));
+    }
+
+    [Theory]
+    [InlineData("'one|Enter|'two", "one\ntwo", "one\ntwo")]
+    [InlineData("'one|Enter|Enter|'two|Enter", "one\n\ntwo\n", "one\n\ntwo\n")]
+    [InlineData("Enter|'one two three", "\none two three", "\none two \nthree")]
+    [InlineData("'one|Enter|Backspace|'two", "onetwo", "onetwo")]
+    [InlineData("'one|Enter|Control+A|Control+X|Control+V|Control+V", "one\none\n", "one\none\n")]
+    [InlineData("'one|Escape|'two", "onetwo", "onetwo")]
+    [InlineData("'one|Tab|Shift+Tab|'two", "onetwo", "onetwo")]
+    public void In_a_field_of_several_lines_Enter_begins_a_new_one_and_no_other_key_costs_the_text(string keys, string text, string shown)
+    {
+        var letter = AddLetter(height: 3);
+        letter.Focus();
+
+        Type(keys);
+
+        Assert.Equal((text, shown, true), (letter.Text, letter.Label!.Shown, letter.IsFocused));
+    }
+
+    [Fact]
+    public void A_click_beside_a_short_line_puts_the_caret_at_its_end()
+    {
+        var letter = AddLetter(height: 3);
+        game.TypeInto(letter, "one\n\ntwo");
+
+        game.Tap(letter.Owner.Position + new Vector3(1, 1.2f, 0));
+        Type("'x");
+
+        Assert.Equal("onex\n\ntwo", letter.Text);
     }
 
     [Fact]
@@ -250,6 +279,13 @@ public sealed class ControlTests : IDisposable
         game.Tap(new Vector3(0, -4.5f, 0));
 
         Assert.Equal(2, dropdown.Value);
+    }
+
+    TextField AddLetter(float height)
+    {
+        var letter = new TextField { Label = new() { Wraps = true } };
+        game.Add(Stack().With(letter, letter.Label, new Hitbox()).Sized(2.2f, height).At(5, 0));
+        return letter;
     }
 
     /// <summary>Keys by their names and text after an apostrophe, all in one frame.</summary>
