@@ -9,7 +9,7 @@ namespace Zumlo.Family;
 public sealed partial class ZumloFamilyManager
 {
     /// <summary>Seconds that a way into the game waits for silent servers.</summary>
-    const float Patience = 3;
+    internal const float Patience = 3;
 
     bool parentAccessGranted;
     Task quickMenuLoad = Task.CompletedTask;

@@ -1,3 +1,6 @@
+using System.Reactive.Threading.Tasks;
+using Zumlo.Profiles.Synchronization;
+
 namespace Zumlo.Family;
 
 /// <summary>Decides behind the loading screen where a start leads: into the game, to the hub, or through the gate to a sign-in.</summary>
@@ -114,30 +117,59 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
     protected void CheckHasAccess() => manager.InternetGate.EnsureInternetReachable(() =>
     {
         if (manager.IsUserLoggedIn)
-            RequestUserData();
+            RequestUserData(Data.hadAccessToGameLastTimeOnline ? ZumloFamilyManager.Patience : float.PositiveInfinity);
         else if (Login.LoggedIn)
             RefreshSession(ChooseFirstScreen);
         else
             LoadOrCreateStubUser();
     });
 
-    protected void RequestUserData() => RequestUserData(failure =>
+    protected void RequestUserData() => RequestUserData(patience: float.PositiveInfinity);
+
+    /// <param name="patience">Seconds after which the backend counts as out of reach.</param>
+    void RequestUserData(float patience) => this.Run(async token =>
     {
-        if (failure.IsUnauthorized())
-            this.Run(RenewAndAskAgain);
+        var (userId, end, request) = (Login.CurrentUserID, Clock.Time + patience, FetchUserData().WrapResultOrException());
+        await After.Until(() => request.IsCompleted || Clock.Time >= end, token);
+        if (!request.IsCompleted)
+        {
+            TakeLateAnswer(request, userId).Forget("a late answer of the backend");
+            OnBackendUserDataRequestFail(new TimeoutException("The backend does not answer in time."));
+        }
+        else if (await request is { Result: { } userData })
+            OnBackendUserDataReturned(userData);
         else
-            OnBackendUserDataRequestFail(failure);
+            OnBackendUserDataRequestFail((await request).Exception!);
     });
 
-    async Task RenewAndAskAgain(CancellationToken token)
+    async Task<UserData> FetchUserData()
     {
-        if (await manager.RenewSession(token) is { } failure)
-            OnBackendUserDataRequestFail(failure);
-        else
-            RequestUserData(OnBackendUserDataRequestFail);
+        try
+        {
+            return await Ask();
+        }
+        catch (Exception e) when (e.IsUnauthorized())
+        {
+            if (await manager.RenewSession(CancellationToken.None) is { } failure)
+                throw failure;
+            return await Ask();
+        }
+
+        Task<UserData> Ask() => manager.Service.RequireUserData(Login.CurrentUserID).ToTask();
     }
 
-    void RequestUserData(Action<Exception> onFailure) => manager.Service.RequireUserData(Login.CurrentUserID).Subscribe(this, OnBackendUserDataReturned, onFailure);
+    /// <summary>The child plays by now, and goes on. What the answer says holds from the next start on.</summary>
+    async Task TakeLateAnswer(Task<AsyncResultExtensions.ResultOrException<UserData>> request, string? userId)
+    {
+        var (userData, failure) = await request;
+        if (Login.CurrentUserID != userId)
+            return;
+        if (userData != null)
+            Remember(userData);
+        else if (failure!.IsRefusedRenewal())
+            (Data.token, Login.CurrentUserID) = (null, null);
+        manager.Session.Save();
+    }
 
     protected virtual void OnBackendUserDataReturned(UserData userData)
     {

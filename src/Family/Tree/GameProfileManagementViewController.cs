@@ -37,7 +37,7 @@ public sealed class GameProfileManagementViewController : Component
             this.Run(Refresh);
     }
 
-    /// <summary>Without the backend it shows the children that this device knows.</summary>
+    /// <summary>Without the backend it shows the children that this device knows. Where it knows none, there may still be some: nobody is asked for a first one.</summary>
     public async Task Refresh(CancellationToken token)
     {
         Log.Info("GameProfileManagementViewController.Refresh");
@@ -52,6 +52,11 @@ public sealed class GameProfileManagementViewController : Component
         catch (Exception e) when (!loading.IsCancellationRequested)
         {
             Log.Warning($"The profiles could not be synchronized: {e.GetBaseException().Summary()}");
+            if (Manager.Count == 0)
+            {
+                TellFailure("retry", () => this.Run(Refresh));
+                return;
+            }
         }
         catch (Exception) { } // the screen has gone
         loading.Token.ThrowIfCancellationRequested();
@@ -146,7 +151,7 @@ public sealed class GameProfileManagementViewController : Component
         catch (Exception e) when (!token.IsCancellationRequested)
         {
             Log.Warning($"The profile could not be created: {e.Summary()}");
-            OnGameProfileCreationFailed();
+            TellFailure("ok", AskAgainForFirstChild);
         }
     }
 
@@ -162,21 +167,22 @@ public sealed class GameProfileManagementViewController : Component
             gameProfileListView.SetVisible(true);
     }
 
-    void OnGameProfileCreationFailed()
+    void AskAgainForFirstChild()
+    {
+        if (Manager.Count > 0)
+            return;
+        gameProfileListView.SetVisible(false);
+        SetProfileCreatorActive(true);
+    }
+
+    void TellFailure(string buttonKey, Action then)
     {
         SetSpinner(false);
         var family = World.Scenes.Find<ZumloFamilyManager>();
-        userDialog?.RequestChoice(
+        userDialog?.RequestAlert(
             family?.LocalizeText("generic_error_unexpected_title") ?? "Something went wrong",
             family?.LocalizeText("generic_error_unexpected_message") ?? "Please, try again",
-            family?.LocalizeText("ok") ?? "Ok",
-            null
-        ).Subscribe(this, _ =>
-        {
-            if (Manager.Count > 0)
-                return;
-            gameProfileListView.SetVisible(false);
-            SetProfileCreatorActive(true);
-        });
+            family?.LocalizeText(buttonKey) ?? "Ok"
+        ).Subscribe(this, _ => then());
     }
 }

@@ -89,6 +89,23 @@ public sealed class FamilyTreeTests : IDisposable
         Assert.DoesNotContain(Game.Texts(), static text => text.Contains("Log out"));
     }
 
+    [Fact]
+    public void Where_the_list_of_children_does_not_come_it_is_asked_for_again_and_nobody_for_a_first_child()
+    {
+        home.Service.Get<FamilyBackend>().AddChild("parent", "Mila");
+        home.Service.Troubles.Add(Family, Trouble.Status(500), times: 2);
+        tree = Game.Add(GameProfileScreen.Build());
+        tree.Get<GameProfileScreenController>()!.Launch(home.Manager).Subscribe(_ => completions++);
+
+        home.Press("Try again");
+        home.WaitForText("Something went wrong");
+        Assert.DoesNotContain("Nickname", Game.Texts());
+        home.Press("Try again");
+        home.WaitForText("Who is playing?");
+
+        Assert.Equal(["Mila", "New child"], Slots[..2]);
+    }
+
     [Theory]
     [InlineData("", false)]
     [InlineData("🍎", false)]

@@ -229,6 +229,30 @@ public sealed class StartTests : IDisposable
         Assert.Single(home.Service.RequestsTo(OAuthServer.TokenPath));
     }
 
+    [Theory]
+    [InlineData(Parent, "Pia Moss", Game)]
+    [InlineData(Parent | Revoked, null, Gate)]
+    public void A_start_waits_three_seconds_for_a_silent_backend_and_its_late_answer_counts_from_the_next_start_on(Given given, string? name, string next)
+    {
+        Start(given);
+        var answer = new TaskCompletionSource();
+        var request = home.Service.Troubles.Add(FamilyBackend.Users, Trouble.HeldUntil(answer.Task), times: 1);
+        home.Game.WaitFor(() => request.Hits == 1);
+        var asked = Clock.Time;
+
+        Expect(Game);
+
+        Assert.InRange(Clock.Time - asked, 3, 5);
+        Trouble.Release(answer);
+        home.Game.Run(3);
+        Expect(Game);
+
+        home.Service.Troubles.Add(FamilyBackend.Users, Trouble.Silence);
+        home.Restart();
+        Assert.Equal(name, Data.userData!.user!.name);
+        Expect(next);
+    }
+
     [Fact]
     public void A_token_that_runs_out_during_play_is_renewed_for_the_parents_area()
     {
