@@ -58,9 +58,8 @@ public class FamilyStoryTests
             Assert.Equal(3, Play(home));
 
             GoToParents(home);
-            home.WaitForText("parent@school.example");
             var token = home.Manager.Session.Data.token!.refresh_token!;
-            home.Game.Click("Logout");
+            home.LogOut();
             home.WaitForScene(SceneNames.MainMenu);
             var stored = string.Concat(Directory.GetFiles(home.Folder, "preferences*", SearchOption.AllDirectories).Select(File.ReadAllText));
             Assert.All([token, "Mila"], trace => Assert.DoesNotContain(trace, stored));
@@ -99,8 +98,7 @@ public class FamilyStoryTests
             Assert.Equal(40, Play(computer));
             return;
         }
-        computer.WaitForText("parent@school.example");
-        computer.Game.Click("Logout");
+        computer.LogOut();
         SignIn(computer, "other-parent");
         NameChild(computer, "Tom");
         Assert.Equal(0, Play(computer));

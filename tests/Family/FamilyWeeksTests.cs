@@ -119,6 +119,8 @@ sealed class FamilyWeeks : RandomWeeks
                 Game.Type("1985");
             else if (Game.World.Scenes.FindAll<Button>().Find(static button => button.Owner.Name == "Logout") is { } button && Game.World.Controls.IsInReach(button))
                 Game.Click(button);
+            else
+                Press("OK", "Try again");
             return !IsParentHere;
         }, seconds: 20);
         if (isOut)

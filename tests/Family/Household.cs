@@ -131,6 +131,13 @@ public sealed class Household : IDisposable
         Game.Run(0.3);
     }
 
+    /// <summary>From the tree, and means it.</summary>
+    public void LogOut()
+    {
+        Press("Log out\nparent@school.example");
+        Press("OK");
+    }
+
     public bool Logged(string text) => Game.Lines.Any(line => line.ToString().Contains(text));
 
     public void Dispose()

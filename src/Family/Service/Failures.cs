@@ -15,6 +15,10 @@ static class Failures
 
     public static bool IsUnauthorized(this Exception failure) => failure is WebRequestErrorException { StatusCode: HttpStatusCode.Unauthorized };
 
+    /// <summary>No server has answered.</summary>
+    public static bool IsUnanswered(this Exception failure) =>
+        ((failure as WebRequestException)?.Request ?? (failure as WebRequestErrorException)?.WebRequest) is { Result: WebResult.ConnectionError };
+
     public static bool IsNotFound(this Exception? failure) => failure != null && (failure is WebRequestException { ResponseCode: 404 } || failure.InnerException.IsNotFound());
 
     /// <summary>For the log: without the answer's text, which may quote the request and its secrets.</summary>

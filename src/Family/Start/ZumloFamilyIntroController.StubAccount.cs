@@ -26,7 +26,7 @@ public partial class ZumloFamilyIntroController
             Log.Error($"SharedLoginTokenExchange failed:{failure.Summary()}");
             if (!failure.IsRefusal())
             {
-                GenericAlert("\n[LoginWithStubUserFromSharedLogin]", "ok", () => LoginWithStubUserFromSharedLogin(account));
+                OfferRetry(failure, "\n[LoginWithStubUserFromSharedLogin]", "ok", () => LoginWithStubUserFromSharedLogin(account));
                 return;
             }
             Login.RemoveUserFromSharedKeystore(account.uuid);
@@ -43,7 +43,7 @@ public partial class ZumloFamilyIntroController
         catch (Exception e) when (!token.IsCancellationRequested)
         {
             LogFailure("No anonymous account could be made", e);
-            GenericAlert($"   [StubUser] {ReasonOf(e)}", "retry", () => this.Run(CreateStubUser));
+            OfferRetry(e, $"   [StubUser] {ReasonOf(e)}", "retry", () => this.Run(CreateStubUser));
             return;
         }
         Log.Info("New stub user created.");
@@ -70,6 +70,14 @@ public partial class ZumloFamilyIntroController
         {
             return "";
         }
+    }
+
+    void OfferRetry(Exception failure, string details, string buttonKey, Action retry)
+    {
+        if (failure.IsUnanswered())
+            manager.InternetGate.ShowNoConnectionPopup(retry).EndWith(this);
+        else
+            GenericAlert(details, buttonKey, retry);
     }
 
     protected void GenericAlert(string details, string buttonKey, Action then) => Alert(

@@ -1,4 +1,5 @@
 using System.Reactive.Disposables;
+using UserDialogSystem;
 
 namespace Zumlo.Family;
 
@@ -6,6 +7,7 @@ namespace Zumlo.Family;
 public sealed class ZumloAccountManagementViewController(ZumloAccountManagementView view) : Component
 {
     IDisposable emailRequest = Disposable.Empty;
+    string? email;
 
     public event Action? OnLogout;
 
@@ -13,13 +15,13 @@ public sealed class ZumloAccountManagementViewController(ZumloAccountManagementV
 
     protected override void OnStarted()
     {
-        view.OnLogoutClick += Logout;
+        view.OnLogoutClick += AskToLogOut;
         view.OnDeleteAccountClick += DeleteAccount;
     }
 
     protected override void OnDestroyed()
     {
-        view.OnLogoutClick -= Logout;
+        view.OnLogoutClick -= AskToLogOut;
         view.OnDeleteAccountClick -= DeleteAccount;
     }
 
@@ -31,7 +33,7 @@ public sealed class ZumloAccountManagementViewController(ZumloAccountManagementV
             return;
         var settings = zumloFamilyManager.Settings;
         emailRequest = zumloFamilyManager.Service.GetEmail().Subscribe(
-            email => view.InitializeButtons(email, numberOfRegisteredProfiles, settings.LogoutEnabled, settings.DeleteAccountEnabled),
+            address => view.InitializeButtons(email = address, numberOfRegisteredProfiles, settings.LogoutEnabled, settings.DeleteAccountEnabled),
             static e => Log.Warning($"The account's address could not be read: {e.Summary()}")).EndWith(this);
     }
 
@@ -49,6 +51,13 @@ public sealed class ZumloAccountManagementViewController(ZumloAccountManagementV
         Log.Info($"{nameof(ZumloAccountManagementViewController)} {(e.IsUnauthorized() ? "account was deleted" : "unexpected error")}");
         Logout();
     }).EndWith(this);
+
+    void AskToLogOut() => zumloFamilyManager.UserDialogManager.Request<bool>(new()
+    {
+        [UserDialog.MessageKey] = zumloFamilyManager.LocalizeText("account_log_out", email),
+        [UserChoiceDialog.OkKey] = zumloFamilyManager.LocalizeText("ok"),
+        [UserDialog.CancelKey] = zumloFamilyManager.LocalizeText("cancel"),
+    }).Where(static isSure => isSure).Subscribe(this, _ => Logout());
 
     void HideButtons()
     {

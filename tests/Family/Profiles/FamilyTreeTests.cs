@@ -127,11 +127,13 @@ public sealed class FamilyTreeTests : IDisposable
         home.Manager.Settings.logoutCommand = null;
         home.Manager.Settings.backendSettings.backendEnvironment = BackendEnvironment.stage;
         Open("Mila");
-        home.WaitForText("Log out\nparent@");
+        home.Press("Log out\nparent@school.example");
+        home.Press("Cancel");
+        Assert.Equal((0, "Mila"), (completions, Slots[0]));
         home.Service.Troubles.Add("/connect/revoke", Trouble.Named(trouble));
 
-        Game.Click("Logout");
-        Game.Step();
+        home.Press("Log out\nparent@school.example");
+        Game.Click("OK");
 
         Assert.Equal(1, completions);
         Assert.Empty(home.Nicknames());

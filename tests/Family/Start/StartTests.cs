@@ -125,6 +125,21 @@ public sealed class StartTests : IDisposable
     }
 
     [Theory]
+    [InlineData(Nothing)]
+    [InlineData(SharedAnonymous)]
+    public void A_first_start_without_a_server_tells_of_the_connection_and_is_tried_again(Given given)
+    {
+        Start(given);
+        home.Service.Troubles.Add("/", Trouble.Dropped);
+        Expect(Offline);
+        home.Service.Troubles.Reset();
+
+        home.Press("Try again");
+
+        Expect(Game);
+    }
+
+    [Theory]
     [InlineData(400, "Continue", 1)]
     [InlineData(503, "OK", 0)]
     public void A_shared_account_that_is_refused_makes_way_for_a_new_one_and_any_other_failure_is_tried_again(int status, string button, int accountsMade)
