@@ -117,7 +117,7 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
     protected void CheckHasAccess() => manager.InternetGate.EnsureInternetReachable(() =>
     {
         if (manager.IsUserLoggedIn)
-            RequestUserData(Data.hadAccessToGameLastTimeOnline ? ZumloFamilyManager.Patience : float.PositiveInfinity);
+            RequestUserData(Data.hadAccessToGameLastTimeOnline ? ZumloFamilyManager.Patience : float.PositiveInfinity); // nobody plays yet where no answer ever came
         else if (Login.LoggedIn)
             RefreshSession(ChooseFirstScreen);
         else
@@ -135,11 +135,13 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
         {
             TakeLateAnswer(request, userId).Forget("a late answer of the backend");
             OnBackendUserDataRequestFail(new TimeoutException("The backend does not answer in time."));
+            return;
         }
-        else if (await request is { Result: { } userData })
+        var (userData, failure) = await request;
+        if (userData != null)
             OnBackendUserDataReturned(userData);
         else
-            OnBackendUserDataRequestFail((await request).Exception!);
+            OnBackendUserDataRequestFail(failure!);
     });
 
     async Task<UserData> FetchUserData()

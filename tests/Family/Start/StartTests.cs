@@ -230,15 +230,8 @@ public sealed class StartTests : IDisposable
     [Fact]
     public void A_start_waits_three_seconds_for_a_silent_sign_in_and_still_gets_the_token_that_comes_later()
     {
-        Start(Parent | Expired);
-        var answer = new TaskCompletionSource();
-        var renewal = home.Service.Troubles.Add(OAuthServer.TokenPath, Trouble.HeldUntil(answer.Task), times: 1);
-        home.Game.WaitFor(() => renewal.Hits == 1);
-        var asked = Clock.Time;
+        var answer = StartBeforeSilence(Parent | Expired, OAuthServer.TokenPath);
 
-        Expect(Game);
-
-        Assert.InRange(Clock.Time - asked, 3, 5);
         Trouble.Release(answer);
         home.Game.WaitFor(() => home.Manager.IsUserLoggedIn);
         Assert.Single(home.Service.RequestsTo(OAuthServer.TokenPath));
@@ -249,15 +242,8 @@ public sealed class StartTests : IDisposable
     [InlineData(Parent | Revoked, null, Gate)]
     public void A_start_waits_three_seconds_for_a_silent_backend_and_its_late_answer_counts_from_the_next_start_on(Given given, string? name, string next)
     {
-        Start(given);
-        var answer = new TaskCompletionSource();
-        var request = home.Service.Troubles.Add(FamilyBackend.Users, Trouble.HeldUntil(answer.Task), times: 1);
-        home.Game.WaitFor(() => request.Hits == 1);
-        var asked = Clock.Time;
+        var answer = StartBeforeSilence(given, FamilyBackend.Users);
 
-        Expect(Game);
-
-        Assert.InRange(Clock.Time - asked, 3, 5);
         Trouble.Release(answer);
         home.Game.Run(3);
         Expect(Game);
@@ -371,6 +357,19 @@ public sealed class StartTests : IDisposable
             home.WaitForScene(seen);
         else
             home.WaitForText(seen);
+    }
+
+    /// <summary>The first request there waits for the result, and the game for three seconds.</summary>
+    TaskCompletionSource StartBeforeSilence(Given given, string path)
+    {
+        Start(given);
+        var answer = new TaskCompletionSource();
+        var request = home.Service.Troubles.Add(path, Trouble.HeldUntil(answer.Task), times: 1);
+        home.Game.WaitFor(() => request.Hits == 1);
+        var asked = Clock.Time;
+        Expect(Game);
+        Assert.InRange(Clock.Time - asked, 3, 5);
+        return answer;
     }
 
     /// <summary>Leaves on the disk and on the server what an earlier run would have, and starts the game.</summary>
