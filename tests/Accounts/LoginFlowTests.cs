@@ -150,7 +150,7 @@ public sealed class LoginFlowTests : IDisposable
 
         pc.Press(Choice);
 
-        pc.See("The login needs a browser");
+        pc.See("You need a browser to log in");
     }
 
     [Theory]
