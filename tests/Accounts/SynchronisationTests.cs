@@ -208,6 +208,38 @@ public sealed class SynchronisationTests
         Assert.Equal(2, Apples);
     }
 
+    [Theory]
+    [InlineData("/")]
+    [InlineData(Storage.SignedAccess)]
+    [InlineData(OAuthServer.TokenPath)]
+    [InlineData("no network")]
+    public void A_further_game_that_comes_late_begins_at_once(string silent)
+    {
+        PlayElsewhere(apples: 2);
+        using var pc = new SchoolComputer(service).WithTeacher();
+        var (mia, answer) = (Enlist(pc), new TaskCompletionSource());
+        pc.Resolve<ISynchronizerManager<IProfile>>().GetOrCreate(mia);
+        if (silent == OAuthServer.TokenPath)
+            pc.Game.WallClock.Advance(TimeSpan.FromHours(2));
+        if (silent == "no network")
+            service.Troubles.Add("/", Trouble.Dropped);
+        else
+            service.Troubles.Add(silent, Trouble.HeldUntil(answer.Task));
+        pc.EnterForest(mia);
+        Assert.Equal(0, Apples);
+
+        service.Troubles.Reset();
+        Trouble.Release(answer);
+        pc.Game.WaitFor(() => pc.IsCovered);
+        pc.ReachForest();
+
+        Assert.Equal(2, Apples);
+        pc.PickApples(1);
+        pc.SaveGame();
+        pc.Settle();
+        Assert.Equal(3, ApplesInCloud("mia"));
+    }
+
     [Fact]
     public void A_cloud_that_answers_while_the_player_changes_takes_nothing_from_the_last_minutes()
     {

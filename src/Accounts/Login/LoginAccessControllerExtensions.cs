@@ -1,7 +1,7 @@
 using Newtonsoft.Json;
-using Quillfen.AccountServices.Profiles.Synchronization;
 using Vexo.Backend.OAuth;
 using Vexo.Persistence;
+using Zumlo.Synchronization;
 using static Quillfen.AccountServices.Localization.LegacyLocalizationManager;
 
 namespace Quillfen.AccountServices;
@@ -48,7 +48,7 @@ public static class LoginAccessControllerExtensions
     public static bool IsRefusal(this LoginAccessException failedRenewal) => failedRenewal.InnerException is OAuthException { IsRefusal: true } or LoginException;
 
     /// <summary>Patience with servers on the way into the game and out of it.</summary>
-    public static TimeLimit Patience(CancellationToken token) => TimeLimit.OnGameTime(GameHandover.Patience, token);
+    public static TimeLimit Patience(CancellationToken token) => TimeLimit.OnGameTime(GameTurn.Patience, token);
 
     /// <summary>The user of the saved session, renewed if it has expired. Whom the network leaves without an answer goes on.</summary>
     public static async Task<IUserInfo> ResumeSession(this ILoginAccessController controller, TimeLimit patience)

@@ -1,7 +1,7 @@
 using System.Globalization;
-using Quillfen.AccountServices.Profiles.Synchronization;
 using Quillfen.SceneFieldUtility;
 using Vexo.Backend.OAuth;
+using Zumlo.Synchronization;
 
 namespace Quillfen.AccountServices;
 
@@ -68,7 +68,7 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> loginAcc
         // The sign of waiting keeps all hands off the game, and a silent network is no reason for that.
         async Task LetGo()
         {
-            await After.Seconds(GameHandover.Patience, check.Token);
+            await After.Seconds(GameTurn.Patience, check.Token);
             if (cancellationTokenSource == check)
                 Hide();
         }

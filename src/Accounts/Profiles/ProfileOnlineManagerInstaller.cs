@@ -73,7 +73,7 @@ public class ProfileOnlineManagerInstaller : ProfileManagerScriptableInstaller
 
     protected virtual void InstallSynchronizationTriggers(ContainerBuilder builder)
     {
-        builder.Single<GameHandover>();
+        builder.Single<SchoolTurn>();
         builder.RegisterType<ProfileSyncStorageOnStateChanged>().ExternallyOwned();
         builder.RegisterType<ProfileSyncStorageOnResume>().ExternallyOwned()
             .Given(_ => Debug ? new() { inactivityTimeBeforeTrigger = DebugSeconds } : syncStorageOnResumeTriggerSettings);

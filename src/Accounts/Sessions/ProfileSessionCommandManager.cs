@@ -10,7 +10,7 @@ public sealed class ProfileSessionCommandManager(IProfileManager profileManager,
     protected override IProfileSession CreateProfileContext(IProfile profile) => factory.Create(profile);
 
     /// <summary>Runs each command behind a cover. One that fails is logged and passed on, and the cover lifts all the same.</summary>
-    public sealed class Session(IProfile profile, Session.Settings settings, ITransitioner transitioner, GameHandover? handover = null) : ProfileSession(profile)
+    public sealed class Session(IProfile profile, Session.Settings settings, ITransitioner transitioner, SchoolTurn? turn = null) : ProfileSession(profile)
     {
         public sealed class Settings
         {
@@ -19,13 +19,16 @@ public sealed class ProfileSessionCommandManager(IProfileManager profileManager,
             public bool transitionEnabled = true;
         }
 
-        Task<IProfilePlaySession?> departure = Task.FromResult<IProfilePlaySession?>(null);
+        Task<IProfilePlaySession?> arrival = Task.FromResult<IProfilePlaySession?>(null), departure = Task.FromResult<IProfilePlaySession?>(null);
 
-        public override Task<IProfilePlaySession?> Start() => Enter(settings.start, handover);
+        public override Task<IProfilePlaySession?> Start() => arrival = Enter(settings.start, turn);
 
-        /// <summary>Who is leaving already finds the newer game at the next start.</summary>
-        public override Task<IProfilePlaySession?> Reload() =>
-            PlaySession == null ? throw NoPlaySession() : departure.IsCompleted ? Enter(settings.reload, cloud: null) : departure;
+        /// <summary>The cover of the start lifts first. Who is leaving already finds the newer game at the next start.</summary>
+        public override async Task<IProfilePlaySession?> Reload()
+        {
+            await After.Until(() => arrival.IsCompleted);
+            return PlaySession == null ? throw NoPlaySession() : await (departure.IsCompleted ? Enter(settings.reload, cloud: null) : departure);
+        }
 
         /// <summary>A second press while the cover closes changes nothing.</summary>
         public override Task<IProfilePlaySession?> Quit() => departure.IsCompleted ? departure = Leave() : departure;
@@ -40,7 +43,7 @@ public sealed class ProfileSessionCommandManager(IProfileManager profileManager,
                 left.Pause();
                 PlaySession = null;
             });
-            handover?.Send(Profile);
+            turn?.End(Profile);
             return left;
         }
 
@@ -51,12 +54,12 @@ public sealed class ProfileSessionCommandManager(IProfileManager profileManager,
             return await base.TearDown();
         }
 
-        async Task<IProfilePlaySession?> Enter(ICommand command, GameHandover? cloud)
+        async Task<IProfilePlaySession?> Enter(ICommand command, SchoolTurn? cloud)
         {
             await Run(async () =>
             {
                 if (cloud != null)
-                    await cloud.Fetch(Profile);
+                    await cloud.Begin(Profile);
                 Setup();
                 await command.Execute();
             });

@@ -11,7 +11,6 @@ public sealed class ProfileStateCloudSynchronizer(
     IProfileSessionManager sessions,
     IFactory<IProfileSession, IProfileStateManager> stateManagers,
     IFactory<IProfile, ICloudStorageServiceWithRefreshableToken> clouds,
-    IDataStorageManager storages,
     IEnumerable<ISynchronizationTrigger> triggers,
     CloudStorageSynchronizer.Settings settings)
     : Zumlo.Profiles.Synchronization.State.ProfileStateCloudSynchronizer(profile, stateManagers.Create(sessions.GetOrCreate(profile)), clouds.Create(profile), triggers, settings)
@@ -20,9 +19,6 @@ public sealed class ProfileStateCloudSynchronizer(
     ICommit? inCloud;
 
     public override string RemoteResourcePath { get; } = pathProvider.GetRemoteResourcePath(profile, "state");
-
-    /// <summary>How often the cloud's game has taken the place of the file.</summary>
-    public int Restorations { get; private set; }
 
     public override void Dispose()
     {
@@ -43,30 +39,5 @@ public sealed class ProfileStateCloudSynchronizer(
         base.Dispose();
     }
 
-    protected override async Task SetLocal(ICommit commit, CancellationToken cancellationToken)
-    {
-        await base.SetLocal(commit, cancellationToken);
-        storages.SetEnabled(Entity.Id, false); // a game that is still open would save its old self over the file
-        Restorations++;
-    }
-
     protected override void OnInCloud(ICommit version) => inCloud = version;
-}
-
-public static class GameConflicts
-{
-    /// <summary>Synchronises during a pause of play, and tells whether the session must be loaded anew. Once the file is replaced it must, whatever else fails.</summary>
-    public static async Task<bool> TakeNewerGame(this ISynchronizer synchronizer, CancellationToken token)
-    {
-        var game = synchronizer as ProfileStateCloudSynchronizer ?? (synchronizer as ProfileSynchronizer)?.Game;
-        var before = game?.Restorations;
-        try
-        {
-            return await synchronizer.Synchronize(token) == SynchronizationState.Synchronized || game?.Restorations != before;
-        }
-        catch (Exception) when (game?.Restorations != before)
-        {
-            return true;
-        }
-    }
 }

@@ -6,11 +6,10 @@ namespace Zumlo.Synchronization;
 
 /// <summary>
 /// When a child comes back to a running game, looks whether it has played on elsewhere meanwhile, and then goes on from there.
-/// School and family differ in their patience, in how the game begins anew, and in who keeps the old one from writing over it.
+/// School and family differ in their patience, and in how the game begins anew.
 /// </summary>
 /// <param name="patience">Seconds for each of two steps: no child waits long for a slow network.</param>
-public abstract class NewerGameOnResume<TSynchronizer>(IProfileSessionManager sessions, NewerGameOnResume<TSynchronizer>.Settings? settings, float patience)
-    : SynchronizationTrigger<IProfile, TSynchronizer> where TSynchronizer : class, ISynchronizer<IProfile>
+public abstract class NewerGameOnResume(IProfileSessionManager sessions, NewerGameOnResume.Settings? settings, float patience) : SynchronizationTrigger<IProfile>
 {
     public sealed class Settings
     {
@@ -26,7 +25,7 @@ public abstract class NewerGameOnResume<TSynchronizer>(IProfileSessionManager se
 
     public bool IsSolvableConflict => Cloud.HasNewerGame();
 
-    protected TSynchronizer Cloud => Synchronizer ?? throw new InvalidOperationException("This trigger belongs to no synchronizer yet.");
+    protected ISynchronizer<IProfile> Cloud => Synchronizer ?? throw new InvalidOperationException("This trigger belongs to no synchronizer yet.");
 
     protected abstract SpinnerView Spinner { get; }
 
@@ -47,7 +46,7 @@ public abstract class NewerGameOnResume<TSynchronizer>(IProfileSessionManager se
             using (var limit = TimeLimit.OnGameTime(patience, end.Token))
                 await AskCloud(limit.Token);
             if (IsSolvableConflict && session.PlaySession is { IsPlaying: true } play)
-                await GoOnFromThere(session, play);
+                await GoOnFromThere(session, play, Cloud.TakeNewerGame);
         }
         catch (OperationCanceledException)
         {
@@ -61,15 +60,19 @@ public abstract class NewerGameOnResume<TSynchronizer>(IProfileSessionManager se
         }
     }
 
+    /// <summary>For a game that was refused a moment ago, since the child plays: it is here already.</summary>
+    public async Task GoOnFromArrivedGame()
+    {
+        if (sessions.GetOrCreate(Cloud.Entity) is { PlaySession: { IsPlaying: true } play } session)
+            await GoOnFromThere(session, play, _ => Task.FromResult(Cloud.Game()!.TakeRefusedGame()));
+    }
+
     protected virtual async Task AskCloud(CancellationToken token)
     {
         if (!Cloud.IsSynchronizing && !IsSolvableConflict)
             await Synchronize(token);
         await After.Until(() => !Cloud.IsSynchronizing || IsSolvableConflict, token); // each save begins another request
     }
-
-    /// <summary>Synchronises while the game pauses, and tells whether the session must begin anew. Once the file is replaced it must, whatever else fails.</summary>
-    protected abstract Task<bool> TakeNewerGame(IProfile profile, CancellationToken token);
 
     protected abstract Task Reload(IProfileSession session, IProfilePlaySession play);
 
@@ -90,13 +93,13 @@ public abstract class NewerGameOnResume<TSynchronizer>(IProfileSessionManager se
         }
     }
 
-    async Task GoOnFromThere(IProfileSession session, IProfilePlaySession play)
+    async Task GoOnFromThere(IProfileSession session, IProfilePlaySession play, Func<CancellationToken, Task<bool>> takeNewerGame)
     {
         using var limit = TimeLimit.OnGameTime(patience, end.Token);
         play.Pause();
         try
         {
-            if (await TakeNewerGame(session.Profile, limit.Token))
+            if (await takeNewerGame(limit.Token))
                 await Reload(session, play);
         }
         catch (Exception e)
@@ -117,4 +120,23 @@ public static class NewerGames
 {
     /// <summary>Whether the cloud has a game that has come further, which was refused only because the child is playing.</summary>
     public static bool HasNewerGame(this ISynchronizer synchronizer) => synchronizer.Fault?.InnerException is ProfileStateSynchronizationException;
+
+    /// <summary>Among all that is kept of a child, the one that keeps the game. A child without a cloud has none.</summary>
+    public static ProfileStateCloudSynchronizer? Game(this ISynchronizer synchronizer) =>
+        synchronizer as ProfileStateCloudSynchronizer ?? (synchronizer as CompositeSynchronizer<IProfile>)?.Synchronizers.OfType<ProfileStateCloudSynchronizer>().FirstOrDefault();
+
+    /// <summary>Synchronises during a pause of play, and tells whether the session must be loaded anew. Once the file is replaced it must, whatever else fails.</summary>
+    public static async Task<bool> TakeNewerGame(this ISynchronizer synchronizer, CancellationToken token)
+    {
+        var game = synchronizer.Game();
+        var before = game?.Restorations;
+        try
+        {
+            return await synchronizer.Synchronize(token) == SynchronizationState.Synchronized || game?.Restorations != before;
+        }
+        catch (Exception) when (game?.Restorations != before)
+        {
+            return true;
+        }
+    }
 }

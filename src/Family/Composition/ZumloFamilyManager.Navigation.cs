@@ -1,6 +1,5 @@
-using System.Reactive.Threading.Tasks;
-using Zumlo.Profiles.Synchronization;
 using Zumlo.Synchronization;
+using ZumloFamily.Profiles;
 using ZumloFamily.Runtime.Profiles;
 
 namespace Zumlo.Family;
@@ -8,13 +7,11 @@ namespace Zumlo.Family;
 // The ways between the game, the parents' area and the hub. Nobody waits for them.
 public sealed partial class ZumloFamilyManager
 {
-    /// <summary>Seconds that a way into the game waits for silent servers.</summary>
-    internal const float Patience = 3;
-
     bool parentAccessGranted;
     Task quickMenuLoad = Task.CompletedTask;
-    Task<Exception?> renewal = Task.FromResult<Exception?>(null);
-    double endOfPatience;
+
+    /// <summary>Of the child that plays.</summary>
+    public GameTurn Turn => field ??= new FamilyTurn(this);
 
     bool HasCloud => Settings.ProfileSystemInstaller.SynchronizationMode == ZumloFamily.Profiles.ProfileSystemInstaller.SyncMode.Synchronized;
 
@@ -49,12 +46,12 @@ public sealed partial class ZumloFamilyManager
         {
             var profile = ProfileManager.Current ?? new Profile();
             var former = ProfileSessionManager.GetCurrent()?.Profile;
-            var hasCloudAnswered = await TrySynchronize(ProfileManager.Current, token);
+            var hasCloudAnswered = await Turn.Begin(profile, token);
             if ((hasCloudAnswered || !HasCloud) && new ProfileAutoStateTransferor(ProfileStateManagerFactory).TryAutoStateTransfer(profile))
-                await TrySynchronize(profile, token); // before the child plays on another computer
+                await Turn.Begin(profile, token); // what it inherits is in the cloud before it plays on another computer
             await ProfileSessionManager.Start(profile);
             if (former != null && !former.Equals(profile))
-                SendLastGame(former);
+                Turn.End(former);
         });
     }
 
@@ -88,7 +85,7 @@ public sealed partial class ZumloFamilyManager
                 return;
             }
             await ProfileSessionManager.Quit(ProfileManager.Current ?? playing.Profile);
-            SendLastGame(playing.Profile);
+            Turn.End(playing.Profile);
         });
     }
 
@@ -119,64 +116,8 @@ public sealed partial class ZumloFamilyManager
     /// <summary>Never fails: a child plays with what is on this device rather than not at all.</summary>
     public async Task<IProfile?> SynchronizeProfileIfNecessary(IProfile? profile, CancellationToken token)
     {
-        await TrySynchronize(profile, token);
+        if (profile != null)
+            await Turn.Begin(profile, token);
         return profile;
     }
-
-    /// <summary>Renews the parent's session. However many ask, one after the other, they wait a few seconds together, and the renewal goes on by itself.</summary>
-    /// <returns>Why it has failed, if that is known by then.</returns>
-    public async Task<Exception?> RenewSession(CancellationToken token)
-    {
-        var running = Renew();
-        await After.Until(() => running.IsCompleted || Clock.Time >= endOfPatience, token);
-        return running.IsCompleted ? await running : null;
-    }
-
-    // Never cut off: the login may depend on it.
-    Task<Exception?> Renew()
-    {
-        if (renewal.IsCompleted)
-            (endOfPatience, renewal) = (Clock.Time + Patience, Ask());
-        return renewal;
-
-        async Task<Exception?> Ask() => (await LoginAccessController.RefreshSession().DefaultIfEmpty().ToTask().WrapResultOrException()).Exception;
-    }
-
-    /// <returns>Whether the cloud has told of this child's game just now.</returns>
-    async Task<bool> TrySynchronize(IProfile? profile, CancellationToken token)
-    {
-        if (profile == null || !LoginAccessController.LoggedIn)
-            return false;
-        var (until, work) = (renewal.IsCompleted ? Clock.Time + Patience : endOfPatience, Synchronize(profile));
-        await After.Until(() => work.IsCompleted || Clock.Time >= until, token);
-        return work.IsCompleted && await work;
-    }
-
-    /// <summary>Never fails, and goes on when nobody waits any more.</summary>
-    async Task<bool> Synchronize(IProfile profile)
-    {
-        try
-        {
-            var synchronizer = ProfileSynchronizerManager.GetOrCreate(profile); // without a network too: it sends what is played once there is one
-            if (!IsInternetReachable)
-                return false;
-            if (LoginAccessController.SessionExpired) // an hour of play is enough for that
-            {
-                await Renew();
-                if (LoginAccessController.SessionExpired || !ProfileManager.Contains(profile)) // another family may have signed in meanwhile
-                    return false;
-            }
-            await ProfileManager.Synchronize(profile, CancellationToken.None);
-            return synchronizer is not ProfileSynchronizerStub;
-        }
-        catch (OperationCanceledException) { }
-        catch (Exception)
-        {
-            Log.Warning($"Impossible to synchronize, start anyways {profile}");
-        }
-        return false;
-    }
-
-    // The last save comes at the end of a session, when an older one may still be on its way.
-    void SendLastGame(IProfile former) => TrySynchronize(ProfileManager.Get(former.Id), CancellationToken.None).Forget($"sending the game of {former}");
 }

@@ -1,13 +1,10 @@
-using Vexo.Persistence;
-using Zumlo.Profiles.Synchronization.State;
 using Zumlo.Synchronization;
 
 namespace ZumloFamily.Profiles;
 
-/// <summary>In a family this trigger closes the storage of the game that is about to be replaced.</summary>
-public sealed class ProfileSyncStorageOnResume(
-    SpinnerView spinnerView, IProfileSessionManager profileSession, IDataStorageManager storages, ProfileSyncStorageOnResume.Settings? settings = null)
-    : NewerGameOnResume<ProfileStateCloudSynchronizer>(profileSession, settings, patience: 2)
+/// <summary>In a family the quick menu may ask at the same moment who plays.</summary>
+public sealed class ProfileSyncStorageOnResume(SpinnerView spinnerView, IProfileSessionManager profileSession, ProfileSyncStorageOnResume.Settings? settings = null)
+    : NewerGameOnResume(profileSession, settings, patience: 2)
 {
     IDisposable? focusSubscription;
 
@@ -35,34 +32,13 @@ public sealed class ProfileSyncStorageOnResume(
             sleepTime = WallMoment.Now;
     }
 
-    protected override async Task<bool> TakeNewerGame(IProfile profile, CancellationToken token)
-    {
-        var before = Cloud.StateManager.GetState();
-        // The game that is still running would write its old state over the one that arrives in its file.
-        storages.SetEnabled(profile.Id, false);
-        try
-        {
-            return await Cloud.Synchronize(token) == SynchronizationState.Synchronized || HasArrived();
-        }
-        catch (Exception) when (HasArrived())
-        {
-            return true;
-        }
-        finally
-        {
-            storages.SetEnabled(profile.Id, !HasArrived());
-        }
-
-        bool HasArrived() => !ReferenceEquals(before, Cloud.StateManager.GetState());
-    }
-
     protected override Task Reload(IProfileSession session, IProfilePlaySession play)
     {
         BeginAnew(session, play).Forget($"beginning the newer game of {session.Profile}");
         return Task.CompletedTask;
     }
 
-    // The quick menu asks at the same moment who plays, and would go with the scene. If another child takes the seat, there is nothing to reload.
+    // The menu would go with the scene. If another child takes the seat, there is nothing to reload.
     static async Task BeginAnew(IProfileSession session, IProfilePlaySession play)
     {
         await After.Until(static () => !World.Current.Scenes.All.Any(static scene => scene.Name == FamilyScenes.QuickGameMenu), CancellationToken.None);

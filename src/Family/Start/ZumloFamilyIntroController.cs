@@ -1,5 +1,6 @@
 using System.Reactive.Threading.Tasks;
 using Zumlo.Profiles.Synchronization;
+using Zumlo.Synchronization;
 
 namespace Zumlo.Family;
 
@@ -54,7 +55,7 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
         }
         this.Run(async token =>
         {
-            if (await manager.RenewSession(token) is { } failure)
+            if (await manager.Turn.Renew(token) is { } failure)
             {
                 LogFailure("The session could not be renewed", failure);
                 if (failure.IsRefusedRenewal())
@@ -117,7 +118,7 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
     protected void CheckHasAccess() => manager.InternetGate.EnsureInternetReachable(() =>
     {
         if (manager.IsUserLoggedIn)
-            RequestUserData(Data.hadAccessToGameLastTimeOnline ? ZumloFamilyManager.Patience : float.PositiveInfinity); // nobody plays yet where no answer ever came
+            RequestUserData(Data.hadAccessToGameLastTimeOnline ? GameTurn.Patience : float.PositiveInfinity); // nobody plays yet where no answer ever came
         else if (Login.LoggedIn)
             RefreshSession(ChooseFirstScreen);
         else
@@ -152,7 +153,7 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
         }
         catch (Exception e) when (e.IsUnauthorized())
         {
-            if (await manager.RenewSession(CancellationToken.None) is { } failure)
+            if (await manager.Turn.Renew(CancellationToken.None) is { } failure)
                 throw failure;
             return await Ask();
         }

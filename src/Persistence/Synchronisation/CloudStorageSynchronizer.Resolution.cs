@@ -8,7 +8,8 @@ namespace Zumlo.Synchronization;
 // Which of the two versions wins, and how it gets to the other side.
 public abstract partial class CloudStorageSynchronizer
 {
-    const int RemoteIsAhead = 1, LocalIsAhead = -1, RemoteNeedsNewerClient = int.MaxValue;
+    protected const int RemoteIsAhead = 1;
+    const int LocalIsAhead = -1, RemoteNeedsNewerClient = int.MaxValue;
 
     // A version that came from the cloud still carries what the storage said of it. A real store refuses these as a caller's keys.
     static readonly string[] storageKeys =

@@ -26,6 +26,8 @@ public abstract class SynchronizerBase(IEnumerable<ISynchronizationTrigger>? tri
 
     public override string ToString() => GetType().Name;
 
+    public T? Trigger<T>() where T : class => synchronizationTriggers.OfType<T>().FirstOrDefault();
+
     public virtual void Initialize()
     {
         foreach (var trigger in synchronizationTriggers)

@@ -148,6 +148,34 @@ public sealed class ProfileBackendTests : IDisposable
         Assert.Equal(expected, home.DiamondsOf(mila.Id));
     }
 
+    [Theory]
+    [InlineData("/")]
+    [InlineData(Storage.SignedAccess)]
+    [InlineData(OAuthServer.TokenPath)]
+    [InlineData("no network")]
+    public void A_further_game_that_comes_late_begins_at_once(string silent)
+    {
+        home.Service.Get<Storage>().Open();
+        BecomeParentWhoCanStay();
+        var (mila, answer) = (home.AddChild("Mila"), new TaskCompletionSource());
+        home.SaveGame(mila.Id, 2);
+        home.Game.Await(home.Manager.ProfileManager.Synchronize(mila, Token));
+        home.SaveGame(mila.Id, 1);
+        home.IsOnline = silent != "no network";
+        if (silent == OAuthServer.TokenPath)
+            home.Game.WallClock.Now += TimeSpan.FromHours(2);
+        home.Service.Troubles.Add(silent, Trouble.HeldUntil(answer.Task));
+        Play(mila);
+        Assert.Equal(1, home.DiamondsOf(mila.Id));
+
+        home.IsOnline = true;
+        Trouble.Release(answer);
+        home.Game.WaitFor(() => home.Game.World.Scenes.Find<SceneTransitioner>() != null);
+        home.WaitForScene(SceneNames.MainMenu);
+
+        Assert.Equal((2, 2), (ProfileContextManager.Instance!.ProfileStatusManager!.Status.m_DataDiamondManager.achieved, home.DiamondsOf(mila.Id)));
+    }
+
     [Fact]
     public void What_is_played_after_a_start_without_a_network_is_sent_once_there_is_one()
     {

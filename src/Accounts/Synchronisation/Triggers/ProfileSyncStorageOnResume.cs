@@ -2,13 +2,13 @@ using Zumlo.Synchronization;
 
 namespace Quillfen.AccountServices.Profiles.Synchronization;
 
-/// <summary>At school the synchronizer itself closes the storage of a game that it has replaced.</summary>
+/// <summary>At school several students may be looked after at once.</summary>
 public sealed class ProfileSyncStorageOnResume(
     IApplicationEventManager applicationEventManager,
     Lazy<SpinnerView> spinnerView,
     IProfileSessionManager profileSession,
     ProfileSyncStorageOnResume.Settings? settings = null)
-    : NewerGameOnResume<ISynchronizer<IProfile>>(profileSession, settings, patience: 5), IApplicationResumeHandler
+    : NewerGameOnResume(profileSession, settings, patience: 5), IApplicationResumeHandler
 {
     protected override SpinnerView Spinner => spinnerView.Value;
 
@@ -22,14 +22,12 @@ public sealed class ProfileSyncStorageOnResume(
 
     public void OnApplicationResume(TimeSpan inactivity) => ComeBack(inactivity);
 
-    /// <summary>Several students may be looked after at once: each has its turn.</summary>
+    /// <summary>Each has its turn.</summary>
     protected override async Task AskCloud(CancellationToken token)
     {
         await After.Until(() => Spinner.Sources is [var first, ..] && first == this, token);
         await base.AskCloud(token);
     }
-
-    protected override Task<bool> TakeNewerGame(IProfile profile, CancellationToken token) => Cloud.TakeNewerGame(token);
 
     protected override Task Reload(IProfileSession session, IProfilePlaySession play)
     {

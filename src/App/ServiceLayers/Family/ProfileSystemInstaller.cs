@@ -39,6 +39,6 @@ public sealed class ProfileSystemInstaller : ZumloFamily.Profiles.ProfileSystemI
     public override IEnumerable<ISynchronizationTrigger> ResolveProfileStateSynchronizerTriggers() =>
     [
         new ProfileSyncStorageOnStateChanged(ResolveProfileSessionManager()),
-        new ProfileSyncStorageOnResume(manager.Spinner, ResolveProfileSessionManager(), dataStorageManagerScriptableProxy, syncStorageOnResumeTriggerSettings),
+        new ProfileSyncStorageOnResume(manager.Spinner, ResolveProfileSessionManager(), syncStorageOnResumeTriggerSettings),
     ];
 }

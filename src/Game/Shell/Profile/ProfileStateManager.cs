@@ -95,6 +95,7 @@ public sealed partial class ProfileStateManager : IProfileStateManager
         var text = utf8.GetString(restored.Data ?? throw new InvalidDataException("This version has no data."));
         ExpectSavedGame(text, new(restored));
         SaveFile.Write(writer => writer.Write(text));
+        dataStorageManager.SetEnabled(profileSession.Profile.Id, false); // a game that is still open would save its old self over the file
         dataStorageManager.TellFileReplaced(profileSession.Profile.Id);
         commit = new(restored);
         Log.Info($"===> A version of the profile {profileSession.Profile} state was restored from cloud");

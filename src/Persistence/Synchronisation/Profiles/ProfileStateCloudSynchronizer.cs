@@ -10,7 +10,13 @@ public class ProfileStateCloudSynchronizer(
     IEnumerable<ISynchronizationTrigger>? triggers,
     CloudStorageSynchronizer.Settings? settings) : CloudStorageSynchronizer<IProfile>(profile, cloud, triggers, settings)
 {
+    /// <summary>Came from the cloud while the child was playing an older one.</summary>
+    ICommit? refused;
+
     public IProfileStateManager StateManager { get; } = stateManager;
+
+    /// <summary>How often the cloud's game has taken the place of the file.</summary>
+    public int Restorations { get; private set; }
 
     public override string RemoteResourcePath { get; } = profile.GetCloudResourcePath("state");
 
@@ -24,17 +30,28 @@ public class ProfileStateCloudSynchronizer(
         StateManager.Dispose();
     }
 
+    /// <summary>For a pause of play right after the refusal: later the cloud may know more. False if the child has overtaken it.</summary>
+    public bool TakeRefusedGame()
+    {
+        if (refused == null || GetLocal().CompareTo(refused) != RemoteIsAhead)
+            return false;
+        Restore(refused);
+        (State, Fault) = (SynchronizationState.Synchronized, null);
+        return true;
+    }
+
     protected override ICommit GetLocal() => StateManager.GetState() ?? throw new InvalidOperationException($"{Entity} has no local state.");
 
     protected override Task SetLocal(ICommit commit, CancellationToken cancellationToken)
     {
         try
         {
-            StateManager.SetState(commit);
+            Restore(commit);
             return Task.CompletedTask;
         }
         catch (ProfileStateSynchronizationException e)
         {
+            refused = commit;
             throw new SynchronizationException(State, e);
         }
     }
@@ -46,6 +63,13 @@ public class ProfileStateCloudSynchronizer(
         return result == SynchronizationState.Faulted && Fault?.InnerException is ProfileStateSynchronizationException
             ? await ResolveState(StateBeforeFault, requestId, cancellationToken)
             : result;
+    }
+
+    void Restore(ICommit commit)
+    {
+        StateManager.SetState(commit);
+        refused = null;
+        Restorations++;
     }
 
     protected override void OnOutdatedClientSynchronizationException() => throw new NotImplementedException("This saved game needs a newer release.");
