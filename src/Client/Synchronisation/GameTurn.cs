@@ -1,5 +1,4 @@
 using Zumlo.Profiles;
-using Zumlo.Profiles.Synchronization;
 using Zumlo.Profiles.Synchronization.State;
 
 namespace Zumlo.Synchronization;
@@ -98,7 +97,10 @@ public abstract class GameTurn
         {
             return false;
         }
-        catch (ProfileSynchronizationException) { } // also if only the name could not be fetched
+        catch (Exception e)
+        {
+            Log.Info($"Not all of {profile} is in step: {e.GetType().Name}"); // it may only lack the name
+        }
         return GameOf(profile) is { } game && (game.State == SynchronizationState.Synchronized || game.HasNewerGame());
     }
 
