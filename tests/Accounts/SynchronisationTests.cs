@@ -106,9 +106,7 @@ public sealed class SynchronisationTests
         using var pc = new SchoolComputer(service).WithTeacher();
         pc.EnterForest(pc.Bring());
         pc.Settle();
-        pc.Game.WallClock.Advance(TimeSpan.FromHours(2));
-        service.OAuth.ExpireAccessTokens();
-        service.School.ExpireProfileTokens();
+        SignInLongAgo(pc);
 
         pc.PickApples(2);
         pc.SaveGame();
@@ -220,7 +218,7 @@ public sealed class SynchronisationTests
         var (mia, answer) = (Enlist(pc), new TaskCompletionSource());
         pc.Resolve<ISynchronizerManager<IProfile>>().GetOrCreate(mia);
         if (silent == OAuthServer.TokenPath)
-            pc.Game.WallClock.Advance(TimeSpan.FromHours(2));
+            SignInLongAgo(pc);
         if (silent == "no network")
             service.Troubles.Add("/", Trouble.Dropped);
         else
@@ -238,6 +236,33 @@ public sealed class SynchronisationTests
         pc.SaveGame();
         pc.Settle();
         Assert.Equal(3, ApplesInCloud("mia"));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_game_that_comes_late_takes_nothing_from_a_child_who_has_overtaken_it(bool isLeaving)
+    {
+        PlayElsewhere(apples: 1);
+        using var pc = new SchoolComputer(service).WithTeacher();
+        var (mia, answer, change) = (Enlist(pc), new TaskCompletionSource(), Task.CompletedTask);
+        pc.Resolve<ISynchronizerManager<IProfile>>().GetOrCreate(mia);
+        service.Troubles.Add("/", Trouble.HeldUntil(answer.Task));
+        pc.EnterForest(mia);
+        pc.PickApples(3);
+        pc.Game.Run(20);
+
+        if (isLeaving)
+            change = pc.Sessions.GetCurrent()!.Quit();
+        service.Troubles.Reset();
+        Trouble.Release(answer);
+        pc.Settle();
+        pc.Finish(change);
+        pc.Game.Run(1);
+        if (isLeaving)
+            pc.EnterForest(mia);
+
+        Assert.Equal((3, SceneNames.Treasure), (Apples, pc.Scene));
     }
 
     [Fact]
@@ -461,6 +486,13 @@ public sealed class SynchronisationTests
     }
 
     int ApplesInCloud(string student) => (int)JObject.Parse(Encoding.UTF8.GetString(Cloud.Read(student, StatePath)!)).SelectToken("$..m_LDataCounter.Apple.m_TotalUnknown")!;
+
+    void SignInLongAgo(SchoolComputer pc)
+    {
+        pc.Game.WallClock.Advance(TimeSpan.FromHours(2));
+        service.OAuth.ExpireAccessTokens();
+        service.School.ExpireProfileTokens();
+    }
 
     void PlayElsewhere(int apples)
     {

@@ -1,4 +1,3 @@
-using Zumlo.Synchronization;
 using ZumloFamily.Profiles;
 using ZumloFamily.Runtime.Profiles;
 
@@ -11,7 +10,7 @@ public sealed partial class ZumloFamilyManager
     Task quickMenuLoad = Task.CompletedTask;
 
     /// <summary>Of the child that plays.</summary>
-    public GameTurn Turn => field ??= new FamilyTurn(this);
+    public FamilyTurn Turn => field ??= new FamilyTurn(this);
 
     bool HasCloud => Settings.ProfileSystemInstaller.SynchronizationMode == ZumloFamily.Profiles.ProfileSystemInstaller.SyncMode.Synchronized;
 

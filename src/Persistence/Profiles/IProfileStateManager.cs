@@ -12,6 +12,9 @@ public interface IProfileStateManager : IObservable<ICommit>, IDisposable
 
     /// <summary>Makes a version the local state; nothing resets it.</summary>
     void SetState(ICommit? commit);
+
+    /// <summary>Writes what is played at this moment.</summary>
+    void StoreOpenGame();
 }
 
 /// <summary>A profile's state cannot be taken now.</summary>

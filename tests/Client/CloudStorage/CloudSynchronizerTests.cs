@@ -284,6 +284,7 @@ public sealed class CloudSynchronizerTests : IDisposable
         public bool HasProgress => Level > 0;
         public ICommit? GetState() => Level is { } level ? new Version(level) : null;
         public void SetState(ICommit? commit) => Level = IsPlaying ? throw new ProfileStateSynchronizationException(new Profile(), "playing") : commit?.Data?[0];
+        public void StoreOpenGame() { }
         public IDisposable Subscribe(IObserver<ICommit> observer) => throw new NotSupportedException();
         public void Dispose() { }
     }

@@ -162,6 +162,7 @@ public sealed class ResumeTests : IDisposable
         public bool HasProgress => true;
         public ICommit? GetState() => game;
         public void SetState(ICommit? commit) => Assert.Fail("Its own game is the newer one.");
+        public void StoreOpenGame() { }
         public IDisposable Subscribe(IObserver<ICommit> observer) => this;
         public void Dispose() { }
     }

@@ -67,6 +67,12 @@ public sealed partial class ProfileStateManager : IProfileStateManager
             Restore(commit);
     }
 
+    public void StoreOpenGame()
+    {
+        ScTreasure.Inst?.Save(false);
+        dataStorageManager.PersistChanges();
+    }
+
     public IDisposable Subscribe(IObserver<ICommit> observer)
     {
         if (!observers.Contains(observer))

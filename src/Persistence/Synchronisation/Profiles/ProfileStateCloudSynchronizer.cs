@@ -33,6 +33,7 @@ public class ProfileStateCloudSynchronizer(
     /// <summary>For a pause of play right after the refusal: later the cloud may know more. False if the child has overtaken it.</summary>
     public bool TakeRefusedGame()
     {
+        StateManager.StoreOpenGame();
         if (refused == null || GetLocal().CompareTo(refused) != RemoteIsAhead)
             return false;
         Restore(refused);
