@@ -5,6 +5,7 @@ using Quillfen.AccountServices.InputCode;
 using Quillfen.Tallyvale.Tests.Service;
 using Vexo.Backend.OAuth;
 using Vexo.Backend.UserBackend;
+using Vexo.Glocalization;
 using static Quillfen.AccountServices.InputCode.CodeInputItemView.CodeElementState;
 
 namespace Quillfen.Tallyvale.Tests;
@@ -369,6 +370,8 @@ public sealed class LoginFlowTests : IDisposable
     public void Only_a_refused_renewal_throws_a_playing_child_out(string trouble, bool staysIn)
     {
         pc.SignIn("mia");
+        pc.Speak("fr-FR");
+        pc.Settle();
         service.Troubles.Add(OAuthServer.TokenPath, Trouble.Named(trouble));
         var checks = Checks();
 
@@ -376,9 +379,32 @@ public sealed class LoginFlowTests : IDisposable
         Game.WaitFor(() => Checks() > checks);
         pc.Linger();
 
-        Assert.Equal((staysIn, staysIn), (pc.Login.LoggedIn, pc.Scene != AccountScenes.Login));
+        Assert.Equal((staysIn, staysIn, staysIn ? "fr-FR" : "en-US"), (pc.Login.LoggedIn, pc.Scene != AccountScenes.Login, pc.Resolve<LocaleManager>().CurrentLocaleUI));
+        service.Troubles.Reset();
+        if (!staysIn)
+            pc.SignIn("mia");
+        Assert.Equal("fr-FR", pc.Profiles.Current!.GetCultureName());
 
         int Checks() => Game.Lines.Count(static line => line.ToString().Contains("CheckLogoutRefresh finally"));
+    }
+
+    [Fact]
+    public void A_renewal_that_is_refused_after_the_child_has_left_does_not_throw_the_next_one_out()
+    {
+        pc.SignIn("mia");
+        pc.Settle();
+        var answer = new TaskCompletionSource();
+        service.Troubles.Add(OAuthServer.TokenPath, Trouble.HeldUntil(answer.Task), times: 1);
+        pc.LookAway(seconds: 24 * 60 * 60);
+
+        pc.Finish(pc.Sessions.GetCurrent()!.Quit());
+        pc.Press("I am not Mia");
+        pc.SignIn("noah");
+        Trouble.Release(answer);
+        Game.WaitFor(() => pc.Logged("CheckLogoutRefresh finally"));
+        pc.Linger();
+
+        Assert.Equal("noah", pc.Login.CurrentUser?.Id);
     }
 
     [Theory]

@@ -98,6 +98,30 @@ public sealed class StudentJourneyTests
         Assert.Equal(2, Apples);
     }
 
+    [Fact]
+    public void Whom_the_server_throws_out_in_the_middle_of_a_game_finds_the_apples_again()
+    {
+        using var pc = new SchoolComputer(service);
+        pc.SignIn("mia");
+        pc.Settle();
+        service.Unplug();
+        Play(pc, apples: 2);
+        service.Troubles.Reset();
+        service.Troubles.Add("/v", Trouble.Cut);
+        service.Troubles.Add(OAuthServer.TokenPath, Trouble.Named("400"));
+        pc.LookAway(seconds: 24 * 60 * 60);
+        pc.See("I am a student");
+        service.Troubles.Reset();
+
+        pc.SignIn("noah");
+        Play(pc, apples: 0);
+        Assert.Equal(0, Apples);
+        LogOut(pc);
+        pc.SignIn("mia");
+        Play(pc, apples: 0);
+        Assert.Equal(2, Apples);
+    }
+
     static void Play(SchoolComputer pc, int apples)
     {
         pc.ReachGame();

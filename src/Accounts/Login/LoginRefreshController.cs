@@ -44,7 +44,8 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> loginAcc
             return;
         }
         using var check = cancellationTokenSource = new();
-        DebugLog($"===> Login session check. User: {Login.CurrentUser!.Id}");
+        var user = Login.CurrentUser!;
+        DebugLog($"===> Login session check. User: {user.Id}");
         var spinner = (settings.simulateExpired ? settings.simulateExpiredDelay > 0 : Login.SessionExpired) ? spinnerView.Value : null;
         try
         {
@@ -54,7 +55,7 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> loginAcc
                 return;
             DebugLog($"===> Login session expired, logging out. User: {Login.CurrentUser}");
             await After.Seconds(logoutDelay, check.Token);
-            if (Login.LoggedIn)
+            if (Login.CurrentUser == user) // the next child may have signed in meanwhile
                 await Login.Logout(check.Token, forceLogout: true);
             DebugLog("===> CheckLogoutRefresh, logout finalized");
         }

@@ -42,21 +42,22 @@ public sealed class StudentLoginAccessController(
         Log.Info("===> Logging out student");
         storeOpenGame?.Invoke();
         dataStorageManager.PersistChanges();
-        if (!forceLogout)
+        if (profileManager.Current is { } profile)
         {
-            await SynchronizeBeforeLogout(cancellationToken);
-            localeManager.GoBackToDefault();
+            dataStorageManager.SetEnabled(profile.Id, false);
+            if (forceLogout)
+                profileManager.Remove(profile);
+            else
+                await SynchronizeBeforeLogout(profile, cancellationToken);
         }
+        localeManager.GoBackToDefault();
         userPlaySessionManager.Quit().Forget("the way back to the login");
         teacherMode.Active = false;
         return await loginAccessController.Logout(cancellationToken);
     }
 
-    async Task SynchronizeBeforeLogout(CancellationToken token)
+    async Task SynchronizeBeforeLogout(IProfile profile, CancellationToken token)
     {
-        if (profileManager.Current is not { } profile)
-            return;
-        dataStorageManager.SetEnabled(profile.Id, false);
         try
         {
             await profileManager.SynchronizedRemove(profile, token);
