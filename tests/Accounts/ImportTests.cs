@@ -112,9 +112,9 @@ public sealed class ImportTests
     }
 
     [Theory]
-    [InlineData("cut", Offline)]
-    [InlineData("500", Wrong)]
-    public void A_student_who_fails_keeps_no_other_out_and_comes_at_the_next_try(string trouble, string message)
+    [InlineData("cut", Offline, "")]
+    [InlineData("500", Wrong, "Noah")]
+    public void Only_a_lost_connection_ends_the_import_and_a_student_who_failed_comes_at_the_next_try(string trouble, string message, string arrived)
     {
         using (var other = InGreenhouse())
             other.Bring(avatar: "avatar-plum");
@@ -124,7 +124,8 @@ public sealed class ImportTests
         Import(pc, "Mia", "Noah");
         pc.See(message);
         pc.Push("OK");
-        pc.Game.WaitFor(() => pc.Listed() == "Noah");
+        pc.Game.WaitFor(() => pc.Logged("Event: Import Profile"));
+        Assert.Equal(arrived, pc.Listed());
 
         service.Troubles.Reset();
         Import(pc, "Mia");
@@ -176,6 +177,20 @@ public sealed class ImportTests
         pc.LookAway(30);
 
         pc.See("Noah");
+        Assert.False(pc.Shows("There are no students"));
+    }
+
+    [Fact]
+    public void No_list_is_called_empty_before_it_has_come()
+    {
+        using var pc = InGreenhouse();
+        Open(pc);
+        pc.Press(Key.Escape);
+        service.Troubles.Add("/api/v2/groups", Trouble.Silence);
+
+        pc.Push("Add students");
+
+        Assert.True(View(pc).waiting.Visible);
         Assert.False(pc.Shows("There are no students"));
     }
 

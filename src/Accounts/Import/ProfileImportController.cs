@@ -81,7 +81,6 @@ public sealed class ProfileImportController(
     async Task GetGroups()
     {
         var token = Renew();
-        importView.ViewState = ProfileImportView.State.Waiting;
         try
         {
             var groups = await groupService.GetGroupsInfo(token);
@@ -135,6 +134,10 @@ public sealed class ProfileImportController(
                 await Add(student, token);
             }
         }
+        catch (Exception e) when (e.IsNetwork())
+        {
+            await Tell(e);
+        }
         finally
         {
             await After.Until(() => Clock.RealTime - began >= ShortestWait);
@@ -158,10 +161,9 @@ public sealed class ProfileImportController(
         {
             Log.Info("The import operation was cancelled");
         }
-        catch (Exception e)
+        catch (Exception e) when (!e.IsNetwork()) // without a network none of the others would come either
         {
-            if (!e.IsNetwork())
-                Log.Write(new(LogLevel.Error, $"{profile} could not be imported", e));
+            Log.Write(new(LogLevel.Error, $"{profile} could not be imported", e));
             await Tell(e);
         }
     }

@@ -76,7 +76,12 @@ public sealed class ProfileImportView(BackendSettings backendSettings, ProfileIm
     protected override void OnDestroyed() => profileList.onProfileAction -= OnProfileAction;
 
     public void Populate(IEnumerable<ProfileViewData> students) => profileList.Populate(students);
-    public void Clear() => profileList.Clear();
+
+    public void Clear()
+    {
+        profileList.Clear();
+        ViewState = State.Waiting;
+    }
 
     static bool IsChosen(ProfileViewData student) => student is { selected: true, interactable: true };
 

@@ -19,7 +19,7 @@ public sealed class ProfileListView(ProfileListView.Settings settings, SceneObje
     public bool cleanOnAwake, populateOnStart;
     public List<ProfileViewData> profilesOnStart = [];
 
-    int childCountCache = -1;
+    bool showsEmptyMessage;
 
     public event ProfileListItemActionEvent? onProfileAction;
     public event ProfileListItemEvent? onProfileSelectionChanged;
@@ -57,11 +57,12 @@ public sealed class ProfileListView(ProfileListView.Settings settings, SceneObje
 
     protected override void OnLateFrame()
     {
-        if (!EmptyMessageEnabled || content.Children.Count == childCountCache)
+        var isEmpty = EmptyMessageEnabled && content.Children.Count == 0;
+        if (isEmpty == showsEmptyMessage)
             return;
-        childCountCache = content.Children.Count;
-        fadeEmptyMessage.FadeTo(childCountCache == 0 ? 1 : 0, FadeTime);
-        fadeContent.FadeTo(childCountCache == 0 ? 0 : 1, FadeTime);
+        showsEmptyMessage = isEmpty;
+        fadeEmptyMessage.FadeTo(isEmpty ? 1 : 0, FadeTime);
+        fadeContent.FadeTo(isEmpty ? 0 : 1, FadeTime);
     }
 
     public ProfileListItemView CreateProfileItem(ProfileViewData profile)
