@@ -19,8 +19,13 @@ public sealed class CodeInputView : View
     public event Action<int>? OnCodeChanged;
     public event Action? OnCodeValidated;
 
+    /// <summary>Enter was pressed, or a digit more than any code has.</summary>
+    public event Action? OnCodeEntered;
+
     /// <summary>The code that is expected, if the keypad is to know it.</summary>
     public int Code { get; set; } = NoCode;
+
+    public int LongestCode { get; init; } = characterLimit;
 
     public int CodeInput => input.Text == "" ? 0 : int.Parse(input.Text, CultureInfo.InvariantCulture);
 
@@ -58,6 +63,8 @@ public sealed class CodeInputView : View
                 Append(character - '0');
         if (World.Input.WasPressed(Key.Backspace) || World.Input.WasPressed(Key.Delete))
             Clear();
+        if (World.Input.WasPressed(Key.Enter) && input.Text != "")
+            OnCodeEntered?.Invoke();
     }
 
     public override IEnumerator<Wait?> SetVisibleAnimation(bool visible)
@@ -71,8 +78,11 @@ public sealed class CodeInputView : View
 
     void Append(int digit)
     {
-        if (input.Text.Length >= characterLimit)
+        if (input.Text.Length >= LongestCode)
+        {
+            OnCodeEntered?.Invoke();
             return;
+        }
         Write(input.Text + (char)('0' + digit));
         OnCodeChanged?.Invoke(CodeInput);
         if (Code != NoCode && Code == CodeInput)

@@ -7,8 +7,9 @@ public sealed class TeacherCodeView(TeacherMode teacherMode) : View
 {
     const string Pictures = "family/teacher/teacher-";
 
-    readonly CodeInputView inputView = new();
+    readonly CodeInputView inputView = new() { LongestCode = $"{teacherMode.Codes.DefaultIfEmpty().Max()}".Length };
     readonly Label explanationText = new();
+    readonly SceneObject slate = Stack().Named("Slate");
 
     public int Code => inputView.CodeInput;
 
@@ -26,18 +27,19 @@ public sealed class TeacherCodeView(TeacherMode teacherMode) : View
     {
         var modal = new Modal();
         modal.Escaped.Subscribe(_ => Close());
-        return Overlay(modal,
-            new SceneObject("Slate", scale: 1.06f) { new Sprite(Pictures + "board") },
+        return Overlay(modal, slate.Holding(
+            new SceneObject("Board", scale: 1.06f) { new Sprite(Pictures + "board") },
             Paragraph(explanationText, 0.38f, CodeInputView.Chalk).Sized(5.5f, 0.7f).At(0, 3.36f),
             inputView.Build(),
             CloseButton(new(Close)).Spoken("Quillfen.Spoken.Close").At(3.32f, 4.24f)
-        ).Named("Teacher Code").With(new Localizer(new LocalizedComponentField(this, nameof(Explanation), "Quillfen.TeacherMode.CodeExplanation"))).Fading(this);
+        )).Named("Teacher Code").With(new Localizer(new LocalizedComponentField(this, nameof(Explanation), "Quillfen.TeacherMode.CodeExplanation"))).Fading(this);
     }
 
     protected override void OnStarted()
     {
         base.OnStarted();
         teacherMode.onTeacherCodeChanged += Refresh;
+        inputView.OnCodeEntered += RefuseWrongCode;
     }
 
     protected override void OnDestroyed() => teacherMode.onTeacherCodeChanged -= Refresh;
@@ -51,6 +53,14 @@ public sealed class TeacherCodeView(TeacherMode teacherMode) : View
 
     public void Clear() => inputView.Clear();
     public void Refresh() => explanationText.Text = Explanation + teacherMode.GetHumanizedCodeIndex();
+
+    void RefuseWrongCode()
+    {
+        if (teacherMode.CheckCode(Code))
+            return;
+        Clear();
+        slate.Get<Rect>()!.Shake();
+    }
 
     void Close() => SetVisible(false);
 }

@@ -42,7 +42,7 @@ public sealed class TeacherAccessTests : IDisposable
     [Fact]
     public void The_teacher_mode_costs_the_code_but_leaving_it_does_not()
     {
-        room.Press("Teacher Mode", "1", "2", "3", "4", "5", "6");
+        room.Press("Teacher Mode", "1", "2", "3", "4", "5");
         Assert.Equal(12345, room.Resolve<TeacherCodeView>().Code);
         Assert.False(Mode.Active);
 
@@ -54,6 +54,25 @@ public sealed class TeacherAccessTests : IDisposable
         room.Press("Teacher Mode");
         Assert.False(Mode.Active);
         Assert.Null(room.Game.World.Modals.Top);
+    }
+
+    [Theory]
+    [InlineData("12", true)]
+    [InlineData("123456", false)]
+    public void A_wrong_code_shakes_the_slate_and_makes_room_for_the_right_one(string typed, bool entered)
+    {
+        room.Press("Teacher Mode");
+        var slate = room.Game.World.Scenes.FindObject("Slate")!;
+        var place = slate.Position;
+
+        room.Game.Type(typed);
+        if (entered)
+            room.Game.Strike(Key.Enter);
+        room.Game.Run(0.1);
+        Assert.NotEqual(place, slate.Position);
+        room.Code("11");
+
+        Assert.True(Mode.Active);
     }
 
     [Fact]
