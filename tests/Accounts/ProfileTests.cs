@@ -36,6 +36,7 @@ public sealed class ProfileTests : IDisposable
         room.Open(AccountScenes.ProfileManagement);
 
         room.Rename("Bo", "Bob");
+        Assert.Equal("en-US", Language);
         room.Press("Back");
         room.WaitFor(AccountScenes.MainMenu);
 

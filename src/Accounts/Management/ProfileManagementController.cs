@@ -192,11 +192,5 @@ public sealed partial class ProfileManagementController(
             OnBackButtonClicked();
     }
 
-    void OnBackButtonClicked()
-    {
-        // The screens speak the language of whoever was edited last. The menu is to speak that of the child whom it shows.
-        if (profileManager.Current is { } current)
-            profileManager.Update(current);
-        transitioner.LoadScene(AccountScenes.MainMenu).Forget("the way back to the main menu");
-    }
+    void OnBackButtonClicked() => transitioner.LoadScene(AccountScenes.MainMenu).Forget("the way back to the main menu");
 }

@@ -10,23 +10,17 @@ public sealed class ProfileLocaleManager(ISyncProfileManager profileManager, Laz
         if (profileManager.Current is { } current)
             RefreshProfileLocale(current);
         profileManager.onSelected += RefreshProfileLocale;
-        profileManager.onUpdated += RefreshProfileLocale;
+        profileManager.onUpdated += OnUpdated;
         listens = true;
     }
 
     public void RefreshProfileLocale(IProfile profile)
     {
         var locales = localeManager.Value;
-        if (locales.GetLocale(profile.GetCultureName() ?? "") is not { } own)
-        {
+        if (locales.GetLocale(profile.GetCultureName() ?? "") is { } own)
+            locales.SetLocaleUI(own);
+        else
             profile.SetCulture(locales.CurrentLocaleUI.CultureInfo);
-            return;
-        }
-        // Nobody has chosen this: the language of a child who is edited must not become that of the current one.
-        var listened = listens;
-        listens = false;
-        locales.SetLocaleUI(own);
-        listens = listened;
     }
 
     public void OnLocaleSet(Glocale locale, Glocale localeUI)
@@ -46,6 +40,12 @@ public sealed class ProfileLocaleManager(ISyncProfileManager profileManager, Laz
     {
         listens = false;
         profileManager.onSelected -= RefreshProfileLocale;
-        profileManager.onUpdated -= RefreshProfileLocale;
+        profileManager.onUpdated -= OnUpdated;
+    }
+
+    void OnUpdated(IProfile profile)
+    {
+        if (profile.Equals(profileManager.Current))
+            RefreshProfileLocale(profile);
     }
 }
