@@ -262,7 +262,7 @@ public sealed class LoginFlowTests : IDisposable
     }
 
     [Theory]
-    [InlineData("404", "No class has this code : OWLS7", "Try again")]
+    [InlineData("404", "No class has this code: OWLS7", "Try again")]
     [InlineData("cut", NoNetwork, "OK")]
     [InlineData("lost", NoNetwork, "OK")]
     [InlineData("500", WentWrong, "Try again")]

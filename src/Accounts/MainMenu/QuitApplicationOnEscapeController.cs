@@ -1,6 +1,6 @@
 namespace Quillfen.AccountServices;
 
-/// <summary>Escape ends the program, unless it had a window to close.</summary>
+/// <summary>Escape asks whether to end the program, unless it had a window to close.</summary>
 public sealed class QuitApplicationOnEscapeController(World world) : ITickable
 {
     /// <summary>In the last frame: the window that takes the key may be gone before this step comes.</summary>
@@ -10,7 +10,7 @@ public sealed class QuitApplicationOnEscapeController(World world) : ITickable
     {
         var isCovered = world.Modals.Top != null;
         if (!isCovered && !wasCovered && world.Input.WasPressed(Key.Escape))
-            world.Application.Quit();
+            world.Scenes.Find<ApplicationQuitDialogController>(includeInactive: true)!.Ask();
         wasCovered = isCovered;
     }
 }

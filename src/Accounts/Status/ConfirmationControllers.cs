@@ -15,6 +15,8 @@ public abstract class ConfirmationController(LoginAccessSimpleDialogView simpleD
         simpleDialogView.OnHesitate -= OnHesitated;
     }
 
+    public void Ask() => simpleDialogView.SetVisible(true);
+
     protected abstract void OnValidated();
     protected virtual void OnHesitated() { }
 }

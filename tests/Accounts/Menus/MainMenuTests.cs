@@ -74,15 +74,18 @@ public sealed class MainMenuTests : IDisposable
     [InlineData("gear", "Language")]
     [InlineData("gear", "Accessibility")]
     [InlineData("Profiles")]
-    public void Escape_closes_what_is_open_before_it_quits(params string[] way)
+    public void Escape_closes_what_is_open_before_it_asks_whether_to_quit(params string[] way)
     {
         room.Press(way);
         for (var i = 0; i < way.Length && room.Game.World.Modals.Top != null; i++)
             room.Escape();
         Assert.Null(room.Game.World.Modals.Top);
-        Assert.False(room.Game.World.Application.IsQuitting);
 
-        room.Game.Strike(Key.Escape);
+        room.Escape();
+        room.Press("No");
+        room.Escape();
+        Assert.False(room.Game.World.Application.IsQuitting);
+        room.Game.Click("Yes");
 
         Assert.True(room.Game.World.Application.IsQuitting);
     }

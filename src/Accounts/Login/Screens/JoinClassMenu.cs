@@ -13,7 +13,7 @@ public sealed class JoinClassMenuController(
     public sealed class InvalidClassCodeException(string classCode, Exception? innerException = null) : Exception(classCode, innerException);
 
     static string ClassCodeMessage => LegacyLocalizationManager.Text("Quillfen.ClassCodeMenu.ClassCodeMessage");
-    static string InvalidCodeMessage => LegacyLocalizationManager.Text("Quillfen.ErrorMessage.InvalidClassCode");
+    static string InvalidCodeMessage(string classCode) => LegacyLocalizationManager.Text("Quillfen.ErrorMessage.InvalidClassCode", classCode);
 
     protected override void OnCreated() => Screen.OnJoin += OnJoin;
     protected override void OnDestroyed() => Screen.OnJoin -= OnJoin;
@@ -35,11 +35,11 @@ public sealed class JoinClassMenuController(
         catch (Exception e) when (!token.IsCancellationRequested)
         {
             var isInvalid = e is InvalidClassCodeException or BackendException { StatusCode: HttpStatusCode.NotFound };
-            var (message, button) = isInvalid ? ($"{InvalidCodeMessage} : {classCode}", TryAgain) : e.IsNetwork() ? (NoConnexion_Message, Ok) : (SomethingWrong_Message, TryAgain);
+            var (message, button) = isInvalid ? (InvalidCodeMessage(classCode), TryAgain) : e.IsNetwork() ? (NoConnexion_Message, Ok) : (SomethingWrong_Message, TryAgain);
+            Screen.ReInitializeView();
             await userDialog.RequestChoice(ClassCodeMessage, message, button, null).Answer(token).Within(token);
             if (!isInvalid && !e.IsNetwork())
                 Log.Fault(new InvalidOperationException("Unexpected exception", e), "the joining of a class");
-            Screen.ReInitializeView();
         }
     }
 
