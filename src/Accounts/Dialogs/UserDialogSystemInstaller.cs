@@ -17,6 +17,11 @@ public static class UserDialogs
     public static SceneObject Root(IComponentContext scope)
     {
         var manager = scope.Resolve<UserDialogManager>();
-        return new("User Dialogs") { manager, new SceneObject("Choices") { new UserChoiceDialogProvider(manager, UserChoiceDialog.Template) } };
+        return new("User Dialogs")
+        {
+            manager,
+            new SceneObject("Choices") { new UserChoiceDialogProvider(manager, UserChoiceDialog.Template) },
+            new MissedPageNotice(manager, scope.Resolve<BackendSettings>().oauthSettings),
+        };
     }
 }

@@ -24,7 +24,7 @@ public sealed class LoginAccessUserView : View
     {
         var line = Plate(face, Stack(Text(userName, 0.34f), Text(explanation, 0.34f, QuietInk))).Named("User Line").With(this)
             .Holding(Status.Build().Sized(1.1f, 1.1f).Pin(1, 0.5f, new(-0.3f, 0.04f)));
-        return opensMenu ? line.With(new Hitbox(), new Button(Act)) : line;
+        return opensMenu ? line.As(new Button(Act)) : line;
     }
 
     void Act()

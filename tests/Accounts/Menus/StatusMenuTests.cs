@@ -95,8 +95,11 @@ public sealed class StatusMenuTests
         room.Press("User Line", entry);
         Assert.Empty(room.Game.OpenedPages);
         room.Press("Yes");
-
         Assert.Equal([page], room.Game.OpenedPages);
+
+        room.Game.World.Application.OpenPage = room.Game.World.Application.MissPage;
+        room.Press("Yes");
+        Assert.True(room.Shows("No browser could be opened") && room.Shows(page));
     }
 
     [Theory]

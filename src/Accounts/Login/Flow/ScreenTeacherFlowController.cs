@@ -96,7 +96,7 @@ public sealed class ScreenTeacherFlowController(
     async Task HandleFailedLogin(Exception failure, CancellationToken token)
     {
         view.HandleError();
-        if (await userDialog.RequestChoice("", failure.Message, LoginAccessControllerExtensions.Ok, null).Answer(token) is (cancelled: false, _))
+        if (await userDialog.RequestChoice(LoginAccessControllerExtensions.LogIn, failure.Message, LoginAccessControllerExtensions.Ok, null).Answer(token) is (cancelled: false, _))
             view.StartLogin();
     }
 }

@@ -31,9 +31,11 @@ public sealed class UnconventionalOnboardingMenuController(
 
     async Task ShowWaitDialog(CancellationToken waiting)
     {
-        var dialog = userDialog.RequestChoice("", LegacyLocalizationManager.Text("Quillfen.UnconventionalOnboardingMenu.WaitMessage"), LoginAccessControllerExtensions.Cancel, null, progress: true);
+        var dialog = userDialog.RequestChoice(Text("ClassesButton"), Text("WaitMessage"), LoginAccessControllerExtensions.Cancel, null, progress: true);
         if (await dialog.Answer(waiting) is (cancelled: false, _))
             await CancelVerification();
+
+        static string Text(string key) => LegacyLocalizationManager.Text("Quillfen.UnconventionalOnboardingMenu." + key);
     }
 
     /// <summary>One last look: the class may have come since the one before.</summary>

@@ -54,7 +54,7 @@ public static partial class Widgets
     }
 
     /// <summary>Makes an object a control with a face. Whatever it holds is drawn over that.</summary>
-    static SceneObject As(this SceneObject thing, Control control, Sprite? face)
+    public static SceneObject As(this SceneObject thing, Control control, Sprite? face = null)
     {
         control.Face = face;
         control.FocusMark = Stack().Named("Focus").With(new Panel(Art + "focus", 42, air: 0.3f)).Pin(0.5f, 0.5f).Fill().Hidden();
