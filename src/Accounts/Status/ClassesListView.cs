@@ -20,7 +20,7 @@ public sealed class ClassesListView(ClassCodeDialogController classCodeDialogCon
 
     SceneObject RowOf(ProfileViewData.Group group)
     {
-        var (button, name) = (new Button(), new Label());
+        var (button, name) = (new Button(), new Label { Shortens = true });
         var groupView = new GroupView(name) { GroupViewData = group };
         return RowButton(button, Disc("ticket", ButtonColour.Gold, 0.92f), Text(name).Grow()).High(1.2f)
             .With(groupView, new DisplayClassCodeButton(groupView, classCodeDialogController, button, this, waitingView));

@@ -49,7 +49,7 @@ public sealed class CodeInputView : View
         foreach (var (position, key) in keyContainer.GetAllBelow<CodeInputKeyView>().Index())
         {
             key.Value = (position + 1) % 10;
-            key.onTouched += touched => Append(touched.Value);
+            key.onTouched += OnTouched;
         }
         delete.Clicked.Subscribe(this, _ => Clear());
     }
@@ -75,6 +75,14 @@ public sealed class CodeInputView : View
     }
 
     public void Clear() => Write("");
+
+    void OnTouched(CodeInputKeyView key)
+    {
+        Append(key.Value);
+        // After a click, Enter is to end the code and not to press the key again.
+        if (!World.Controls.FocusCameByKey)
+            World.Controls.Focus(null);
+    }
 
     void Append(int digit)
     {

@@ -20,6 +20,9 @@ public class Label(string text = "") : TextMesh(text), IRectContent
     /// <summary>Whether it takes more lines before it gets smaller.</summary>
     public bool Wraps { get; set => Restyle(ref field, value); }
 
+    /// <summary>Whether it ends in "…" rather than get smaller.</summary>
+    public bool Shortens { get; set => Restyle(ref field, value); }
+
     /// <summary>The character size that it has in its room.</summary>
     public float FittedSize => CharacterSize * Style.Shrink;
 
@@ -61,6 +64,9 @@ public class Label(string text = "") : TextMesh(text), IRectContent
     {
         size += new Vector2(Slack);
         var style = base.Style with { WrapWidth = Wraps ? size.X : 0 };
+        for (var length = Text.Length - 1; Shortens && length > 0 && Measure(style).X > size.X; length--)
+            if (!char.IsLowSurrogate(Text[length]))
+                style = style with { Text = Text[..length].TrimEnd() + "…" };
         for (var needed = Measure(style); style.Shrink > Smallest && (needed.X > size.X || needed.Y > size.Y); needed = Measure(style))
         {
             var shrink = style.Shrink * (Wraps ? ShrinkStep : Math.Min(size.X / needed.X, size.Y / needed.Y) * (1 - Slack));

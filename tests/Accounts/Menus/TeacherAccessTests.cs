@@ -65,7 +65,8 @@ public sealed class TeacherAccessTests : IDisposable
         var slate = room.Game.World.Scenes.FindObject("Slate")!;
         var place = slate.Position;
 
-        room.Game.Type(typed);
+        foreach (var digit in typed)
+            room.Game.Click($"{digit}");
         if (entered)
             room.Game.Strike(Key.Enter);
         room.Game.Run(0.1);

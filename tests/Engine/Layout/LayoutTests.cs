@@ -93,6 +93,16 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
+    public void A_label_that_shortens_gets_no_smaller()
+    {
+        var label = new Label("Hello dear little world") { Shortens = true };
+        game.Add(Stack().With(label).Wide(3));
+        game.Step();
+        Assert.Equal((1, label.CharacterSize), (label.LineCount, label.FittedSize));
+        Assert.InRange(label.TextSize.X, 2, 3.01f);
+    }
+
+    [Fact]
     public void What_does_not_fit_is_named()
     {
         game.Add(Row(Stack().Named("Wide").Wide(3), Stack().With(new Label("Squeezed"))).Gather(0).Wide(2));

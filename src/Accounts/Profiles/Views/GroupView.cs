@@ -28,7 +28,7 @@ public sealed class GroupView(Label classText, Visual? tag = null) : View
     /// <summary>A small luggage tag, as they hang in the rows of a list.</summary>
     public static GroupView Build()
     {
-        var (text, tag) = (new Label(), new Panel("family/profiles/class-label", new(26, 24, 26, 24)));
+        var (text, tag) = (new Label { Shortens = true }, new Panel("family/profiles/class-label", new(26, 24, 26, 24)));
         var view = new GroupView(text, tag);
         Stack(Text(text, 0.25f)).Named("Class").With(tag, view).Pad(new(0.34f, 0, 0.2f, 0.02f)).High(0.5f).Align(0, 0.5f);
         return view;
