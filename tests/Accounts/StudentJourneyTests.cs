@@ -62,13 +62,7 @@ public sealed class StudentJourneyTests
         pc.See("I am a student");
         service.Troubles.Reset();
 
-        pc.SignIn("noah");
-        Play(pc, apples: 0);
-        Assert.Equal(0, Apples);
-        LogOut(pc);
-        pc.SignIn("mia");
-        Play(pc, apples: 0);
-        Assert.Equal(2, Apples);
+        AssertNoahHasNoneAndMiaTwo(pc);
     }
 
     [Fact]
@@ -113,6 +107,11 @@ public sealed class StudentJourneyTests
         pc.See("I am a student");
         service.Troubles.Reset();
 
+        AssertNoahHasNoneAndMiaTwo(pc);
+    }
+
+    static void AssertNoahHasNoneAndMiaTwo(SchoolComputer pc)
+    {
         pc.SignIn("noah");
         Play(pc, apples: 0);
         Assert.Equal(0, Apples);
