@@ -13,7 +13,7 @@ public sealed partial class NbrDrawMgr
     const float BackwardAtCorners = 0.75f;
     const int CornerReach = 2;
 
-    /// <summary>A finger that is lifted with no more than these to go has finished its stroke.</summary>
+    /// <summary>A finger that is lifted with no more than these to go has finished its stroke. An end that lies on the child's own beads looks finished.</summary>
     const int PointsForgiven = 4;
 
     /// <summary>How far from a point the finger may pass, as a share of the screen's height.</summary>
@@ -72,10 +72,11 @@ public sealed partial class NbrDrawMgr
         StopPen();
         if (m_State != State.Finger)
             return;
-        var afterStroke = m_Finger_CurrentPoint;
+        var (afterStroke, afterGap) = (m_Finger_CurrentPoint, m_Finger_CurrentPoint);
         while (AreInOneStroke(m_Finger_CurrentPoint, afterStroke))
-            afterStroke++;
-        if (afterStroke - m_Finger_CurrentPoint > PointsForgiven)
+            if (!LiesOnBead(afterStroke++))
+                afterGap = afterStroke;
+        if (afterGap - m_Finger_CurrentPoint > PointsForgiven)
             return;
         LeadMarkerTo(Math.Min(afterStroke, LastPoint));
         if (afterStroke > LastPoint)
@@ -142,6 +143,12 @@ public sealed partial class NbrDrawMgr
     // A corner stands in the line twice.
     bool IsCorner(int index) =>
         index < LastPoint && NbrDrawLetter.Heading(m_CurrentLetter.GetSplinePnt(index, out _), m_CurrentLetter.GetSplinePnt(index + 1, out _)) == default;
+
+    bool LiesOnBead(int index)
+    {
+        var point = m_CurrentLetter.GetSplinePnt(index, out _);
+        return m_LGOFingerTrail.Exists(bead => Vector2.Distance(bead.LocalPosition.AsVector2(), point) < LeastBeadDistance);
+    }
 
     bool AreInOneStroke(int index, int other) => m_CurrentLetter.GetStrokeNum(index) == m_CurrentLetter.GetStrokeNum(other);
 

@@ -147,6 +147,19 @@ public sealed class TracingTests : IDisposable
         Assert.Empty(voice.Spoken);
     }
 
+    [Fact]
+    public void A_glyph_without_a_gap_is_finished_when_the_finger_lifts()
+    {
+        foreach (var glyph in NbDrawLetterBk.Glyphs)
+        {
+            Teach(glyph);
+            Draw(Points().TakeWhile(_ => !area.GetLPnt().TrueForAll(IsRed)));
+            Assert.True(area.PlayerHasFinishedDrawing(), $"{glyph} waits at {Marker}");
+        }
+
+        bool IsRed(Vector3 place) => area.GODirectory.Children.Any(bead => bead.Name == "FingerTrail(Clone)" && Vector3.Distance(bead.Position, place) < 0.04f * Chest);
+    }
+
     [Theory]
     [InlineData(1, 1, 1.1)]
     [InlineData(2, 2, 0.6)]
