@@ -1,8 +1,8 @@
 namespace Quillfen.Tallyvale;
 
 /// <summary>
-/// Tells the hand which way to show to a child who waits: from the items whose turn it is into a machine, in every sum,
-/// and until the first count is done also into the chests.
+/// Tells the hand which way to show to a child who waits: from the items whose turn it is into a machine or onto the price, in every sum,
+/// and until the first count is done also into the chests. On a machine of a sum with digits it writes the "1".
 /// </summary>
 static class CountingHint
 {
@@ -12,15 +12,25 @@ static class CountingHint
             return;
         counting.CleanTarget();
         exchange.CleanTarget();
-        if (basket is { IsAsking: true, IsTracing: false, m_VisuMode: BkBasket.VisuMode.ShowElt } && !basket.World.Input.Primary.Held)
+        if (basket is { IsAsking: true, IsTracing: false } && !basket.World.Input.Primary.Held)
         {
-            if (basket.CurrentIsAddition())
+            if (basket.m_VisuMode == BkBasket.VisuMode.ShowCard)
+                PointOutOne(basket.CurrentSlot, exchange);
+            else if (basket.CurrentIsAddition())
                 PointOutCount(basket.GetLevel(), counting, exchange);
             else
-                PointOutBorrow(basket.GetLevel(), exchange);
+                PointOutPayment(basket.GetLevel(), exchange);
         }
         LeaveIfDone(counting);
         LeaveIfDone(exchange);
+    }
+
+    static void PointOutOne(BkTrayBase? awaited, TutoClicListPosition exchange)
+    {
+        if (awaited is not BkTransfo2 machine)
+            return;
+        exchange.SetTarget(machine.m_GO.Child("Top"));
+        exchange.SetTarget(machine.m_GO.Child("Foot"));
     }
 
     static void PointOutCount(BkLevel level, TutoClicListPosition counting, TutoClicListPosition exchange)
@@ -39,7 +49,7 @@ static class CountingHint
     }
 
     /// <summary>A zero has nothing to lend: the way begins in the first column that has.</summary>
-    static void PointOutBorrow(BkLevel level, TutoClicListPosition exchange)
+    static void PointOutPayment(BkLevel level, TutoClicListPosition exchange)
     {
         var isShort = false;
         for (var column = 0; column < level.m_TrayMgr.m_NbColumn; column++)
@@ -51,6 +61,12 @@ static class CountingHint
             }
             isShort |= level.m_TransfoMgr.GetTransfoSup(column) is { m_IsOn: true };
         }
+        for (var column = 0; column < level.m_TrayMgr.m_NbColumn; column++)
+            if (level.m_TrayMgr[column, 1].itemManager.items.Find(static item => item.m_Value < 0) is { } price)
+            {
+                Lead(exchange, level, column, price.Owner, most: 1);
+                return;
+            }
     }
 
     static void Lead(TutoClicListPosition hint, BkLevel level, int column, SceneObject goal, int most)

@@ -52,22 +52,41 @@ public sealed class CountingTests : ForestGame
     [InlineData(100, -1)]
     public void A_child_who_only_waits_is_shown_the_way_into_the_machine_again_and_again_and_gets_on_by_following_it(int first, int second)
     {
-        Hint.SetUnderstood(true);
-        Counter.SetNb(first);
-        Counter.AddNbUnknown(Math.Max(0, second), 0);
-        if (second > 0)
-            Basket.OpenForAddition(BkBasket.VisuMode.ShowElt, BkBasket.GuideMode.FullyGuided, null);
-        else
-            Basket.OpenForSubstraction(BkBasket.VisuMode.ShowElt, BkBasket.GuideMode.FullyGuided, new() { m_Cost = -second, m_ModelNameCost = Model.Apple }, null);
+        Open(first, second);
 
         WatchHand();
-        var way = WatchHand();
-        way.ForEach(Game.Press);
-        Assert.False(Hint.m_Hand!.Active);
-        Game.Release();
-        Game.Run(1);
+        FollowHand();
 
         Assert.True(Basket.IsTracing);
+    }
+
+    [Theory]
+    [InlineData(6, 5)]
+    [InlineData(10, 5)]
+    public void Who_only_follows_the_hand_covers_the_whole_price(int held, int price)
+    {
+        Open(held, -price);
+
+        while (Trays.CountNbNegativ() > 0)
+            if (Basket.IsTracing)
+                new Pupil(Game).Trace();
+            else
+                FollowHand();
+    }
+
+    [Theory]
+    [InlineData(12, -6)]
+    [InlineData(100, -1)]
+    [InlineData(7, 5)]
+    public void With_digits_the_hand_writes_the_one_on_the_machine_whose_turn_it_is(int first, int second)
+    {
+        Open(first, second, BkBasket.VisuMode.ShowCard);
+        var machine = Basket.m_LTrayOrderForWriting[0];
+
+        FollowHand();
+        Game.Run(1);
+
+        Assert.Equal(BkTrayBase.AnswerState.Done, machine.m_AnswerState);
     }
 
     [Fact]
@@ -86,6 +105,26 @@ public sealed class CountingTests : ForestGame
         }
 
         Assert.True(Basket.IsTracing);
+    }
+
+    /// <summary>A second number below zero is a price.</summary>
+    static void Open(int first, int second, BkBasket.VisuMode mode = BkBasket.VisuMode.ShowElt)
+    {
+        Hint.SetUnderstood(true);
+        Counter.SetNb(first);
+        Counter.AddNbUnknown(Math.Max(0, second), 0);
+        if (second > 0)
+            Basket.OpenForAddition(mode, BkBasket.GuideMode.FullyGuided, null);
+        else
+            Basket.OpenForSubstraction(mode, BkBasket.GuideMode.FullyGuided, new() { m_Cost = -second, m_ModelNameCost = Model.Apple }, null);
+    }
+
+    void FollowHand()
+    {
+        WatchHand().ForEach(Game.Press);
+        Assert.False(Hint.m_Hand!.Active);
+        Game.Release();
+        Game.Run(1);
     }
 
     /// <summary>Where the hand's finger goes while it presses.</summary>

@@ -31,7 +31,7 @@ public sealed partial class BkBasket
 
     public bool IsTracing => m_ADrawLetter.Exists(static area => area.IsWaiting);
 
-    BkTrayBase? CurrentSlot => m_CurrentOrderForWritting < m_LTrayOrderForWriting.Count ? m_LTrayOrderForWriting[m_CurrentOrderForWritting] : null;
+    internal BkTrayBase? CurrentSlot => m_CurrentOrderForWritting < m_LTrayOrderForWriting.Count ? m_LTrayOrderForWriting[m_CurrentOrderForWritting] : null;
 
     public int GetNbLetterDrawned() => m_LLetterComplete.AsSpan().Count(true);
 

@@ -43,8 +43,15 @@ public static class BoardTemplates
             AjarChest(1),
             AjarChest(2),
             new("Open") { new Sprite("basket/machine-chest-open") }));
-        resources.DefineTemplate(Machine, static _ => WithLid("Transfo2", Glow("glow-round", 0, sparkleReach: 0.9f),
-            [.. ((string[])["", "-opening-1", "-opening-2", "-open"]).Select(static stage => new SceneObject($"Hatch{stage}") { new Sprite($"basket/machine-exchange{stage}") })]));
+        resources.DefineTemplate(Machine, static _ =>
+        {
+            var machine = WithLid("Transfo2", Glow("glow-round", 0, sparkleReach: 0.9f),
+                [.. ((string[])["", "-opening-1", "-opening-2", "-open"]).Select(static stage => new SceneObject($"Hatch{stage}") { new Sprite($"basket/machine-exchange{stage}") })]);
+            // Between them a "1" is written.
+            machine.Add(new SceneObject("Top", y: 0.8f));
+            machine.Add(new SceneObject("Foot", y: -0.8f));
+            return machine;
+        });
         resources.DefineTemplate(Separation, static _ =>
         {
             // The board turns the whole for the line of the sum.

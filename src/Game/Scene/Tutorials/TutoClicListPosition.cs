@@ -46,7 +46,7 @@ public abstract class TutoClicListPosition : TutoBase
 /// <summary>Items are drawn over the tray into its chest.</summary>
 public sealed class TutoClicListPosition_Counting : TutoClicListPosition;
 
-/// <summary>Items are drawn into the machine that exchanges them. Nothing marks this as understood: each sum may ask for it in a new way.</summary>
+/// <summary>The next step of a sum: items are drawn into the machine that exchanges them, or onto the price. Nothing marks this as understood: each sum may ask for it in a new way.</summary>
 public sealed class TutoClicListPosition_Exchange : TutoClicListPosition
 {
     /// <summary>The way is often short, and an eye must be able to follow.</summary>
