@@ -36,6 +36,23 @@ public sealed class HouseVisitTests : HouseGame
         Assert.Equal((HouseState.Open, HouseNuboState.Loop), (House.HouseState, House.NuboState));
     }
 
+    [Theory]
+    [InlineData(1280)]
+    [InlineData(960)]
+    public void The_counters_cover_no_number_of_a_house_at_the_edge(int width)
+    {
+        Game.World.Screen.Resize(width, 720);
+        Begin(Chill, giftsOpened: 6);
+        child.WalkTo(House.Owner, aside: 3 - Camera.Main.HalfWidth);
+        var counters = BkCounterMgr.Inst!.RightEdgeBetween(1, 5)!.Value;
+
+        for (var knocks = 0; knocks < 5; knocks++)
+            Game.Tap(new Vector3(counters + 0.1f, 2, 0));
+
+        Assert.Equal(5, Numbers.Count);
+        Assert.All(Numbers, number => Assert.True(number.Owner.Position.X > counters));
+    }
+
     [Fact]
     public void A_pan_over_the_wall_is_no_knock()
     {

@@ -12,6 +12,9 @@ public sealed class HouseKnocker : Component
     /// <summary>Before all of the forest, and just behind the basket.</summary>
     const float NumberDepth = -8.5f;
 
+    /// <summary>How far the numbers reach to each side of the first and above it, with their paper.</summary>
+    const float Aside = 3, Above = 2;
+
     const int NumbersWithOwnColour = 10;
 
     public int knockTarget = 5;
@@ -74,7 +77,7 @@ public sealed class HouseKnocker : Component
         ring.Play();
 
         if (count == 1)
-            firstKnockPosition = new(position.X, position.Y + 1, NumberDepth);
+            firstKnockPosition = WithRoomForAll(position.X, position.Y + 1);
         var place = firstKnockPosition;
         if (count > 1)
         {
@@ -90,6 +93,15 @@ public sealed class HouseKnocker : Component
         knockTexts.Add(number);
         if (count >= knockTarget)
             StartWelcoming();
+    }
+
+    /// <summary>The nearest place from which all numbers are seen: the counters would cover them.</summary>
+    static Vector3 WithRoomForAll(float x, float y)
+    {
+        var view = Camera.Main.View;
+        y = Math.Min(y, view.Max.Y - Above);
+        var left = BkCounterMgr.Inst?.RightEdgeBetween(y - Above, y + Above) ?? view.Min.X;
+        return new(Math.Clamp(x, left + Aside, view.Max.X - Aside), y, NumberDepth);
     }
 
     public void ResetKnock()
