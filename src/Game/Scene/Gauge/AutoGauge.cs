@@ -18,8 +18,11 @@ public sealed class AutoGauge : Component
 
     protected override void OnStarted() => Init();
 
+    /// <summary>Whoever wants its pictures in advance calls this before it starts.</summary>
     public void Init()
     {
+        if (m_Left != null)
+            return;
         m_Template ??= World.Resources.Template("JaugePref");
         var bar = m_Template!.Copy(Owner);
         bar.Get<Gauge>()!.IsFisher = IsFisher;

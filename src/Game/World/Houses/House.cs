@@ -21,8 +21,9 @@ public sealed partial class House : Component
     List<Sprite> wallSprites = [];
     List<ParticleSystem> wallEffects = [];
 
-    /// <summary>The builders have been paid, and cheer before they begin.</summary>
+    /// <summary>The builders have been paid, and cheer before they begin: on a busy computer until the scaffold can be seen whole.</summary>
     bool toBuild;
+    Task scaffoldPictures = Task.CompletedTask;
 
     bool initialized;
 
@@ -72,7 +73,7 @@ public sealed partial class House : Component
     {
         if (HouseState != houseStateOld)
             UpdateHouseStateStart(animate: Visible);
-        else if (toBuild && (elapsed += Clock.Delta) >= CheerSeconds)
+        else if (toBuild && (elapsed += Clock.Delta) >= CheerSeconds && scaffoldPictures.IsCompleted)
             (Generator.State, toBuild) = (HouseGeneratorState.Building, false);
         if (validated)
             UpdateElements();
@@ -121,6 +122,11 @@ public sealed partial class House : Component
             Play(Sounds.Door);
         ShowWall(HouseState != HouseState.Open, animate);
         KeepPictures();
+        if (toBuild)
+        {
+            Generator.AutoGauge.Init();
+            scaffoldPictures = World.Pictures.Ready(Generator.Scaffold, LifeToken);
+        }
         houseStateOld = HouseState;
     }
 

@@ -16,6 +16,7 @@ public sealed class HouseGenerator : Component
     /// <summary>The house in its wrapping paper.</summary>
     public Touchable Gift => Owner.Child("States/WaitingForOpening").Get<Touchable>()!;
 
+    public SceneObject Scaffold => Owner.Child("States/Building");
     public SceneObject DealCostPosition => Site.Child("DealCostPosition");
     public SceneObject BubbleContainer => Site.Child("BubbleContainer");
 
