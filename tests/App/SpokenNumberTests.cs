@@ -8,51 +8,43 @@ public sealed class SpokenNumberTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    [Fact]
-    public void A_gauge_that_is_tapped_twice_says_its_number_once()
+    public static TheoryData<string> Things => ["gauge", "counter", "price that is too high"];
+
+    [Theory, MemberData(nameof(Things))]
+    public void Whatever_says_its_number_says_all_of_it_before_it_begins_again_however_fast_it_is_tapped(string kind)
     {
         using var run = new GameRun(folder);
         run.Play();
-        run.Game.Add(new("Gauge", Camera.Main.Owner.Position.X, 4) { new AutoGauge() });
-        run.Game.Run(6); // until the apples have ripened, which is heard too
-        run.Game.World.Scenes.Find<AutoGauge>()!.SetTimer(42);
+        var thing = Show(kind, 4242, run.Game);
 
-        Assert.Equal("Sound : 42", HeardAfterTaps(run, run.Game.World.Scenes.Find<Gauge>()!.Owner, taps: 2));
-    }
-
-    [Fact]
-    public void A_counter_with_nothing_to_count_says_its_number_once()
-    {
-        using var run = new GameRun(folder);
-        run.Play();
-        var apples = BkCounterMgr.Of(Model.Apple);
-        apples.SetNb(17);
-
-        Assert.Equal("Sound : 17", HeardAfterTaps(run, apples.Owner, taps: 2));
-    }
-
-    [Fact]
-    public void A_price_that_is_too_high_is_spoken()
-    {
-        using var run = new GameRun(folder);
-        run.Play();
-        var price = MarketBubbleManager.Inst!.CreateBubbleIntIcon(8, Model.Coin, null, Camera.Main.Owner);
-        price.SetDealPossible(false);
-
-        Assert.Equal("Sound : 8", HeardAfterTaps(run, price.Owner, taps: 1));
-    }
-
-    /// <summary>The one number that is spoken within two seconds.</summary>
-    static string HeardAfterTaps(GameRun run, SceneObject thing, int taps)
-    {
-        for (var i = 0; i < taps; i++)
-            run.Game.Tap(thing);
-        var heard = new HashSet<SceneObject>();
-        for (var i = 0; i < 120; i++)
+        var heard = new List<SceneObject>();
+        for (var taps = 0; taps < 80; taps++)
         {
-            heard.UnionWith(run.Game.World.Scenes.FindAll<AudioSource>().Select(source => source.Owner));
-            run.Game.Step();
+            run.Game.Tap(thing);
+            run.Game.Step(); // a tap takes two frames, and the pause between two words may last one
+            heard.AddRange(run.Game.World.Scenes.FindAll<AudioSource>().Where(static source => char.IsDigit(source.Clip!.Name[0]))
+                .Select(static source => source.Owner).Except(heard).ToList());
         }
-        return Assert.Single(heard, static sound => int.TryParse(sound.Get<AudioSource>()!.Clip!.Name, out _)).Name;
+
+        Assert.Equal(["4000 LIAISON", "200 LIAISON", "42", "4000 LIAISON", "200 LIAISON"], heard.Select(static sound => sound.Name["Sound : ".Length..]));
+    }
+
+    static SceneObject Show(string kind, int number, HeadlessGame game)
+    {
+        switch (kind)
+        {
+            case "gauge":
+                var bar = game.Add(new("Gauge", Camera.Main.Owner.Position.X, 4) { new AutoGauge() });
+                game.Step(2);
+                bar.Get<AutoGauge>()!.SetTimer(number);
+                return bar.GetBelow<Gauge>()!.Owner;
+            case "counter":
+                BkCounterMgr.Of(Model.Apple).SetNb(number);
+                return BkCounterMgr.Of(Model.Apple).Owner;
+            default:
+                var price = MarketBubbleManager.Inst!.CreateBubbleIntIcon(number, Model.Coin, null, Camera.Main.Owner);
+                price.SetDealPossible(false);
+                return price.Owner;
+        }
     }
 }

@@ -95,6 +95,21 @@ public sealed class CaveTests
     }
 
     [Fact]
+    public void The_guide_never_speaks_over_himself()
+    {
+        using var child = InCave(achieved: 0, apples: 0);
+
+        var voices = Enumerable.Range(0, 20).Select(_ =>
+        {
+            child.Tap(Cave.aubergine.Owner);
+            child.Game.Run(0.1);
+            return child.Game.World.Scenes.FindAll<AudioSource>().Count(static source => source.IsPlaying && source.Clip!.Name.StartsWith("NUBO", StringComparison.Ordinal));
+        });
+
+        Assert.Equal(1, voices.Max());
+    }
+
+    [Fact]
     public void A_diamond_that_is_snatched_while_it_appears_lights_up_once_however_the_child_drums()
     {
         using var child = InCave(achieved: 2, apples: 15);

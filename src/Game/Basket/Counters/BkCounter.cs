@@ -3,7 +3,6 @@ using Quillfen.Tallyvale.Actions;
 using Quillfen.Tallyvale.Core.Animation;
 using Quillfen.Tallyvale.Localization.NbrUtil;
 using Quillfen.Tallyvale.Utilities;
-using Vexo.NumberSentenceToSpeech;
 using static Quillfen.Tallyvale.Actions.Script;
 
 namespace Quillfen.Tallyvale;
@@ -18,9 +17,6 @@ public sealed partial class BkCounter : Touchable
 
     /// <summary>However high a price, no more items than these fly to pay it.</summary>
     const int MostFlyingItems = 9;
-
-    /// <summary>The sentence that a counter spoke last: they all wait for its end.</summary>
-    static int lastNbID = -1;
 
     Colour textColour = Colour.White;
 
@@ -175,11 +171,8 @@ public sealed partial class BkCounter : Touchable
 
     void SpeakNumber()
     {
-        var voice = BkBasket.Voice;
-        if (voice == null || voice.IsPlayingSentence(lastNbID))
-            return;
-        m_FeedbackAnimator?.SetTrigger("DoFeedback");
-        lastNbID = voice.PlayNumber(GetNb(), Option.BASE);
+        if (ProfileContextManager.Instance?.TappedNumber.Say(GetNb()) == true)
+            m_FeedbackAnimator?.SetTrigger("DoFeedback");
     }
 
     void WriteNumber()

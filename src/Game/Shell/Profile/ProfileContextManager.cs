@@ -1,4 +1,5 @@
 using Quillfen.Tallyvale.Localization;
+using Quillfen.Tallyvale.Sound;
 using Quillfen.Tallyvale.Utilities;
 using Vexo.NumberSentenceToSpeech;
 using Vexo.Persistence;
@@ -42,6 +43,7 @@ public sealed class ProfileContextManager(
     public AppPrefManager AppPrefManager => appPrefManager;
     public TextManager TextManager => textManager;
     public INumberSentenceToSpeechPlayer NumberSentenceToSpeechPlayer => numberSentenceToSpeechPlayer;
+    public TappedNumber TappedNumber { get; } = new(numberSentenceToSpeechPlayer);
 
     protected override void OnCreated()
     {

@@ -2,7 +2,6 @@ using System.Globalization;
 using Quillfen.Tallyvale.Core.Animation;
 using Quillfen.Tallyvale.Sound;
 using Quillfen.Tallyvale.Utilities;
-using Vexo.NumberSentenceToSpeech;
 using static Quillfen.Tallyvale.MarketBubbleManager;
 
 namespace Quillfen.Tallyvale;
@@ -257,7 +256,7 @@ public class MarketBubble : Touchable
     void Decline()
     {
         if (int.TryParse(m_TextNum1?.Text, CultureInfo.InvariantCulture, out var price))
-            ProfileContextManager.Instance?.NumberSentenceToSpeechPlayer.PlayNumber(price, Option.BASE);
+            ProfileContextManager.Instance?.TappedNumber.Say(price);
         else
             SoundMgr.PlaySoundOnCam(Sounds.BubbleDeclineDeal, Volume);
     }

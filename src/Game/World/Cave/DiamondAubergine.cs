@@ -23,6 +23,7 @@ public sealed class DiamondAubergine : Component
     readonly Dictionary<DiamondAubergineState, SpriteAnimation> animationStates = [];
     DiamondAubergineState state = DiamondAubergineState.Idle, stateOld;
     float elapsed;
+    AudioSource? voice;
 
     /// <summary>His mood; a new one shows in the next frame.</summary>
     public DiamondAubergineState State { get => state; set => state = value; }
@@ -74,10 +75,14 @@ public sealed class DiamondAubergine : Component
         animator.SetBool("AubergineVeryHappy", state == DiamondAubergineState.VeryHappy);
     }
 
-    void Speak() => SoundMgr.PlaySoundOnCam(state switch
+    void Speak()
     {
-        DiamondAubergineState.Happy or DiamondAubergineState.VeryHappy => Sounds.GuideCheers,
-        DiamondAubergineState.HoldDiamond => Sounds.GuideHolds,
-        _ => Sounds.OneOf(Sounds.GuideIdle),
-    });
+        if (voice is not { IsAlive: true, IsPlaying: true })
+            voice = SoundMgr.PlaySoundOnCam(state switch
+            {
+                DiamondAubergineState.Happy or DiamondAubergineState.VeryHappy => Sounds.GuideCheers,
+                DiamondAubergineState.HoldDiamond => Sounds.GuideHolds,
+                _ => Sounds.OneOf(Sounds.GuideIdle),
+            });
+    }
 }
