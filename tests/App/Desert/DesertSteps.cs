@@ -26,6 +26,13 @@ static class DesertSteps
         return counter.GetTotalUnknown() - before;
     }
 
+    /// <summary>The middle of each thing is so far from that of the next.</summary>
+    public static void AssertApart(this IEnumerable<ItemBase> things, float distance)
+    {
+        var row = things.Select(static thing => thing.GetPos().X).Order().ToList();
+        Assert.All(row.Zip(row.Skip(1)), pair => Assert.True(pair.Second - pair.First >= distance, $"{pair}"));
+    }
+
     /// <summary>False when none is lying.</summary>
     public static bool PickUpStone(this HeadlessGame game)
     {

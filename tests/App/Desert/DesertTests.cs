@@ -38,6 +38,20 @@ public sealed class DesertTests : DesertGame
     }
 
     [Theory]
+    [InlineData(14, 0.74f)]
+    [InlineData(34, 0.36f)] // they do not find room for more in a narrow window
+    public void No_stone_hides_behind_another(int stones, float distance)
+    {
+        Game.World.Screen.Resize(960, 720);
+        RestartIn(2, stones);
+
+        Rocks[0].DoExplose(stones, withSound: true);
+        Game.Run(5);
+
+        LyingStones.AssertApart(distance);
+    }
+
+    [Theory]
     [InlineData(960)]
     [InlineData(1280)]
     public void The_greatest_rocks_are_seen_whole_from_the_middle_and_the_left_end_of_their_stretch(int width)

@@ -95,6 +95,18 @@ public sealed class HouseVisitTests : HouseGame
         Assert.Equal(["Flute", "Idle", "Ladder"], visited.Distinct().Order());
     }
 
+    [Theory]
+    [InlineData(10, 0.74f)]
+    [InlineData(49, 0.2f)]
+    public void No_candy_hides_behind_another(int candies, float distance)
+    {
+        var home = child.Visit(Music);
+        home.GenerateCandies(candies);
+        Game.Run(5);
+
+        home.LyingCandies.AssertApart(distance);
+    }
+
     [Fact]
     public void All_candies_of_the_last_house_come_to_rest_within_a_narrow_window()
     {

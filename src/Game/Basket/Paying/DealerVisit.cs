@@ -13,6 +13,9 @@ sealed class DealerVisit(BkBasket basket, MarketDeal deal, BkCounter payer)
     /// <summary>Seconds from one item of the payment to the next, and for each half of its bow.</summary>
     const float Interval = 0.2f, HalfFlight = 0.4f;
 
+    /// <summary>The goods lie side by side, or as close as the path before the stall asks for.</summary>
+    const float Pitch = 0.75f, PathWidth = 2.8f;
+
     /// <summary>Diamonds, houses and the casino deliver in their own way.</summary>
     bool GivesGoods => deal.m_Dealer is not (Dealer.Diam or Dealer.Casino or Dealer.House);
 
@@ -74,13 +77,15 @@ sealed class DealerVisit(BkBasket basket, MarketDeal deal, BkCounter payer)
     void ThrowGoods()
     {
         KeepPrice();
-        var delay = 0f;
+        List<int> columns = [];
         for (var column = BkMathFunc.GetColumn(deal.m_Gain); column >= 0; column--)
-            for (var i = 0; i < BkMathFunc.GetDigit(deal.m_Gain, column); i++)
-                Throw(column, delay += Chance.Between(0.1f, 0.3f));
+            columns.AddRange(Enumerable.Repeat(column, BkMathFunc.GetDigit(deal.m_Gain, column)));
+        var (pitch, delay) = (Math.Min(Pitch, PathWidth / columns.Count), 0f);
+        foreach (var (i, column) in columns.Index())
+            Throw(column, (i - (columns.Count - 1) / 2f) * pitch, delay += Chance.Between(0.1f, 0.3f));
     }
 
-    void Throw(int column, float delay)
+    void Throw(int column, float aside, float delay)
     {
         if (deal is not { m_DealerPosition: { } dealer, m_DealerGainPosition: { } ground, m_DealerCostPosition.Parent: { } stall })
         {
@@ -89,7 +94,7 @@ sealed class DealerVisit(BkBasket basket, MarketDeal deal, BkCounter payer)
         }
         var item = ModelBank.GetModel(deal.m_ModelNameGain).CreateItem(stall, stall.ToLocal(dealer.Position), column, ItemBase.ModelType.Positiv);
         item.LieForTheTaking();
-        var flight = basket.Run(FlyToGround(item.Owner, stall.ToLocal(ground.Position) + Chance.Between(-0.5f, 0.5f) * Vector3.UnitX, delay));
+        var flight = basket.Run(FlyToGround(item.Owner, stall.ToLocal(ground.Position) + aside * Vector3.UnitX, delay));
         item.OnTouchUpEvent += ItemGainedClicked;
 
         void ItemGainedClicked(Touchable _)

@@ -7,14 +7,14 @@ public sealed class StItemStone : ItemBase
 {
     public enum State { Falling, GoToPacker, GoToBasket, None }
 
-    /// <summary>The share of its speed that a bounce leaves, and the height at which it lies.</summary>
-    const float coefBounce = 0.12f, YGround = -4;
+    /// <summary>The height at which it lies.</summary>
+    public const float YGround = -4;
+
+    /// <summary>The share of its speed that a bounce leaves.</summary>
+    const float coefBounce = 0.12f;
 
     /// <summary>Until it is thrown it is only a picture of a stone, on a tray or on its way to a dealer.</summary>
     public State m_State = State.None;
-
-    /// <summary>How near it comes to the edge of the screen. Each has its own, so that stones pushed along do not hide each other.</summary>
-    float margin;
 
     bool IsLoose => m_State == State.Falling && !m_IsInBasket;
 
@@ -34,11 +34,6 @@ public sealed class StItemStone : ItemBase
                 SoundMgr.PlaySoundOnCam(Sounds.StoneBounce, 0.1f * speed);
             place.Y = YGround;
         }
-        if (StStage.Inst is { } desert)
-        {
-            var room = StStage.WallDistance + margin;
-            place.X = Math.Max(desert.m_LeftWall.Position.X + room, Math.Min(place.X, desert.m_RightWall.Position.X - room));
-        }
         Owner.Position = place;
     }
 
@@ -51,7 +46,8 @@ public sealed class StItemStone : ItemBase
 
     public override void ThrowIt(Vector2 vMin, Vector2 vMax)
     {
-        (m_State, margin) = (State.Falling, Chance.Between(0.5f, 2));
+        m_State = State.Falling;
+        StStage.Inst?.looseStones.Add(this);
         base.ThrowIt(vMin, vMax);
         if (m_Column == 0)
             Owner.LocalAngles = new(0, 0, Chance.Between(-40, 40));

@@ -14,6 +14,9 @@ public sealed partial class StStage : Stage
     /// <summary>The walls stand so far outside the edges of the screen.</summary>
     public const float WallDistance = 1;
 
+    /// <summary>No stone lies nearer to a wall: it is seen whole.</summary>
+    const float StoneDistance = WallDistance + 0.5f;
+
     /// <summary>The most stones that one stretch holds.</summary>
     public const int MostStones = 35;
 
@@ -38,6 +41,11 @@ public sealed partial class StStage : Stage
     public readonly List<StMiniScene?> m_LMiniScene = [];
 
     public readonly StToolMgr m_ToolMgr = new();
+
+    /// <summary>All that have fallen out of a rock or the packer and are not yet gathered.</summary>
+    internal readonly List<StItemStone> looseStones = [];
+
+    readonly LyingRow row = new();
 
     /// <summary>The stretches have come from a saved game.</summary>
     public bool m_Loading;
@@ -70,6 +78,8 @@ public sealed partial class StStage : Stage
         var view = Camera.Main.View;
         m_LeftWall.Position = new(view.Min.X - WallDistance, 7, 0);
         m_RightWall.Position = new(view.Max.X + WallDistance, 7, 0);
+        looseStones.RemoveAll(static stone => !stone.isAlive() || !stone.CanBeCollected());
+        row.Spread(looseStones, StItemStone.YGround, m_LeftWall.Position.X + StoneDistance, m_RightWall.Position.X - StoneDistance);
     }
 
     public override void EnterStage()

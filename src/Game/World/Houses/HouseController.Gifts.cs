@@ -18,6 +18,7 @@ public sealed partial class HouseController
     static readonly Vector2 VExploseMin = new(-5, 10), VExploseMax = new(5, 12);
 
     readonly List<CandyItem> candies = [];
+    readonly LyingRow row = new();
 
     /// <summary>The candies of the gift that is being opened have yet to fly.</summary>
     bool generateCandies;
@@ -113,8 +114,10 @@ public sealed partial class HouseController
     void KeepCandies()
     {
         candies.RemoveAll(static candy => !candy.isAlive());
+        var ground = House.OutsideGround.Position;
         foreach (var candy in candies)
-            candy.YGround = House.OutsideGround.Position.Y;
+            candy.YGround = ground.Y;
+        row.Spread(candies, ground.Y, ground.X - CandyReach, ground.X + CandyReach);
         if (candies.Count > 0)
             ShowCounter(Model.Candy);
     }

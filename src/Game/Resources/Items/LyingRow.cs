@@ -1,0 +1,44 @@
+namespace Quillfen.Tallyvale;
+
+/// <summary>A child counts what it sees: things that lie on one line roll apart until none hides another.</summary>
+public sealed class LyingRow
+{
+    /// <summary>From one to the next where there is room, and the units a second at which they roll.</summary>
+    const float Pitch = 0.75f, Pace = 3;
+
+    /// <summary>What is higher above the ground still flies over the others.</summary>
+    const float LyingHeight = 0.1f;
+
+    readonly List<ItemBase> row = [];
+
+    /// <summary>Goes on for one frame. Neither what lies nor what flies leaves the room between left and right.</summary>
+    public void Spread<T>(List<T> things, float ground, float left, float right) where T : ItemBase
+    {
+        row.Clear();
+        foreach (var thing in things)
+        {
+            if (!thing.isAlive() || !thing.CanBeCollected())
+                continue;
+            var place = thing.Owner.Position;
+            thing.Owner.Position = place with { X = Math.Clamp(place.X, left, right) };
+            if (place.Y < ground + LyingHeight)
+                row.Add(thing);
+        }
+        row.Sort(static (one, other) => one.Owner.Position.X.CompareTo(other.Owner.Position.X));
+
+        var pitch = Math.Min(Pitch, (right - left) / row.Count);
+        var free = left;
+        for (var i = 0; i < row.Count; i++)
+            free = Roll(row[i].Owner, Math.Max(free, row[i].Owner.Position.X)) + pitch;
+        free = right;
+        for (var i = row.Count - 1; i >= 0; i--)
+            free = Roll(row[i].Owner, Math.Min(free, row[i].Owner.Position.X)) - pitch;
+    }
+
+    static float Roll(SceneObject thing, float goal)
+    {
+        var way = goal - thing.Position.X;
+        thing.Position += Math.Clamp(way, -Pace * Clock.Delta, Pace * Clock.Delta) * Vector3.UnitX;
+        return goal;
+    }
+}
