@@ -17,16 +17,10 @@ public class MarketBubble : Touchable
     /// <summary>How much nearer it comes while it waits at the edge of the screen.</summary>
     const float EdgeLift = 3;
 
-    /// <summary>How far the arrow of one that waits there sticks out of it.</summary>
-    const float ArrowReach = 0.6f;
-
     const float Volume = 0.4f;
 
     /// <summary>What it keeps free beside itself, and above and below itself while it floats.</summary>
-    protected const float Margin = 0.12f;
-
-    /// <summary>Between two prices that float one above the other.</summary>
-    const float Gap = 2.5f * Margin;
+    internal const float Margin = 0.12f;
 
     static readonly Colour m_BubbleDeactivatedColor = Colour.White.WithAlpha(140 / 255f);
 
@@ -67,11 +61,12 @@ public class MarketBubble : Touchable
     Levitator? m_Levitator;
 
     /// <summary>How far beyond the edge of the screen its home lies: below 0 on the left, 0 in sight.</summary>
-    float beyond;
+    internal float beyond;
 
-    bool staysInSight;
+    /// <summary>The child is to see it wherever its home lies.</summary>
+    internal bool staysInSight;
 
-    static List<MarketBubble> Shown => Inst?.shown ?? [];
+    internal Box Body => Get<Collider>()!.Bounds;
 
     public IconEnum IconEnum1 { get; private set; }
     public IconEnum IconEnum2 { get; private set; }
@@ -104,20 +99,16 @@ public class MarketBubble : Touchable
         staysInSight = m_BubbleAlwaysOnScreen && m_DealIsPossible && BkBasket.Inst is not { m_IsOpen: true } && !IsStranger;
     }
 
-    /// <summary>When all are at home: the places of the others decide where it can be read.</summary>
-    protected override void OnLateFrame()
+    /// <summary>While it waits at the edge of the screen, an arrow takes the place of its pointer.</summary>
+    internal void ShowWaiting(bool waits)
     {
-        base.OnLateFrame();
-        var isPulledIn = staysInSight && m_BubbleIsOutOfScreen && IsNearest();
-        m_TextBull?.Active = !isPulledIn;
-        m_TextNullWithoutLink?.Active = isPulledIn;
-        StayInSight();
-        if (!isPulledIn)
+        m_TextBull?.Active = !waits;
+        m_TextNullWithoutLink?.Active = waits;
+        if (!waits || arrow == null)
             return;
-        foreach (var other in Shown)
-            other.StayInSight(); // first: what only waits makes way
-        PointHome();
-        MoveIntoSight();
+        var place = arrow.Owner.LocalPosition;
+        arrow.Picture = beyond < 0 ? "map/bubble-way-left" : "map/bubble-way-right";
+        arrow.Owner.LocalPosition = place with { X = MathF.CopySign(place.X, beyond) };
     }
 
     protected override void OnEnabled() => Inst?.shown.Add(this);
@@ -174,69 +165,6 @@ public class MarketBubble : Touchable
     {
         if (turnedFrame != null && m_TextBull?.Get<Sprite>() is { } frame)
             (frame.Picture, turnedFrame) = (turnedFrame, frame.Picture);
-    }
-
-    /// <summary>Of all whose homes lie beyond one edge only the nearest waits there: the way to it leads to the others.</summary>
-    bool IsNearest()
-    {
-        foreach (var other in Shown)
-            if (other.staysInSight && other.beyond * beyond > 0 && Math.Abs(other.beyond) < Math.Abs(beyond))
-                return false;
-        return true;
-    }
-
-    void PointHome()
-    {
-        if (arrow == null)
-            return;
-        var place = arrow.Owner.LocalPosition;
-        arrow.Picture = beyond < 0 ? "map/bubble-way-left" : "map/bubble-way-right";
-        arrow.Owner.LocalPosition = place with { X = MathF.CopySign(place.X, beyond) };
-    }
-
-    void StayInSight()
-    {
-        if (staysInSight && !m_BubbleIsOutOfScreen)
-            MoveIntoSight();
-    }
-
-    /// <summary>Moves it sideways, and then up past each price that it would cover.</summary>
-    void MoveIntoSight()
-    {
-        var shift = WayIntoSight();
-        if (shift == 0)
-            return;
-        Owner.Position += shift * Vector3.UnitX;
-        while (FindCovered() is { } other)
-        {
-            Owner.Position += (other.Max.Y + Gap - Get<Collider>()!.Bounds.Min.Y) * Vector3.UnitY;
-            Owner.Position += WayIntoSight() * Vector3.UnitX; // there may be a counter up there
-        }
-    }
-
-    /// <summary>How far it must move sideways to be whole and to cover no counter.</summary>
-    float WayIntoSight()
-    {
-        var (room, view) = (Room(), Camera.Main.View);
-        var left = BkCounterMgr.Inst?.RightEdgeBetween(room.Min.Y, room.Max.Y) ?? view.Min.X;
-        return Math.Max(0, left - room.Min.X) - Math.Max(0, room.Max.X - view.Max.X);
-    }
-
-    Box? FindCovered()
-    {
-        var room = Room();
-        foreach (var other in Shown)
-            if (other != this && (m_BubbleIsOutOfScreen || !other.m_BubbleIsOutOfScreen) && other.Get<Collider>()!.Bounds is var place && place.Touches(room))
-                return place;
-        return null;
-    }
-
-    /// <summary>What it needs, with its arrow.</summary>
-    Box Room()
-    {
-        var (body, margin) = (Get<Collider>()!.Bounds, new Vector2(Margin));
-        var arrowhead = Math.Sign(beyond) * ArrowReach * Vector2.UnitX;
-        return new(body.Min - margin + Vector2.Min(arrowhead, default), body.Max + margin + Vector2.Max(arrowhead, default));
     }
 
     static bool IsPartOf(SceneObject? part, SceneObject? whole) => part != null && (part == whole || IsPartOf(part.Parent, whole));

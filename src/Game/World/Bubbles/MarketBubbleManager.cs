@@ -1,7 +1,7 @@
 namespace Quillfen.Tallyvale;
 
 /// <summary>Makes the bubbles of the whole scene. Whoever asks for one gives it its parent and place before its first frame.</summary>
-public sealed class MarketBubbleManager : Component
+public sealed partial class MarketBubbleManager : Component
 {
     /// <summary>The pictures that a bubble can show besides the icons of resources.</summary>
     public enum IconEnum
