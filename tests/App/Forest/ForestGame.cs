@@ -22,6 +22,9 @@ public abstract class ForestGame : IDisposable
     protected string SavedFile => Path.Combine(folder, "data", "profile_auto.json");
 
     protected static List<GeneratorBase> Trees => AppleStage.Inst!.generatorManager!.m_LGenerator;
+    /// <summary>What the second tree costs.</summary>
+    protected static int Price => Trees[1].m_Logic.m_Cost;
+
     protected static BkCounter Counter => BkCounterMgr.Of(Model.Apple);
     protected static List<AppleItem> Apples(int tree = 0) => [.. Trees[tree].m_LItem.Cast<AppleItem>()];
 
@@ -40,10 +43,10 @@ public abstract class ForestGame : IDisposable
         return apple;
     }
 
-    /// <summary>Taps the pot of the second tree with 60 apples in the counter. The price is then on its way.</summary>
+    /// <summary>Taps the pot of the second tree; 40 apples are left. The price is then on its way.</summary>
     protected void Buy()
     {
-        Counter.SetNb(60);
+        Counter.SetNb(Price + 40);
         TapSecondTree();
     }
 

@@ -86,6 +86,7 @@ public sealed class ForestSavingTests : ForestGame
     [InlineData("AppleStage.m_DataGeneratorMgr.m_LDataGenerator[0].m_AppleTicks", "null")]
     public void A_forest_that_cannot_be_read_and_has_no_good_copy_is_kept_aside_and_the_child_plays_on_in_a_new_one(string place, string damage)
     {
+        var price = Price;
         Counter.SetNb(7);
         StartAgain(fault: "import of AppleStage", spoil: stages => stages.SelectToken(place)!.Replace(JToken.Parse(damage)));
         var unread = File.ReadAllText(SavedFile);
@@ -93,7 +94,7 @@ public sealed class ForestSavingTests : ForestGame
         Game.Tap(FallenApple().Owner);
         StartAgain();
 
-        Assert.Equal((7, 1, State.Buyable, 20), (Counter.GetNb(), Counter.GetTotalUnknown(), Trees[1].m_Logic.m_State, Trees[1].m_Logic.m_Cost));
+        Assert.Equal((7, 1, State.Buyable, price), (Counter.GetNb(), Counter.GetTotalUnknown(), Trees[1].m_Logic.m_State, Price));
         Assert.Equal(unread, File.ReadAllText(SavedFile + ".damaged"));
         Assert.False(File.Exists(SavedFile + ".damaged2"));
     }

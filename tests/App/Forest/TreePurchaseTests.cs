@@ -38,19 +38,20 @@ public sealed class TreePurchaseTests : ForestGame
     [Fact]
     public void A_pan_that_starts_on_the_pot_buys_nothing()
     {
-        Counter.SetNb(60);
+        Counter.SetNb(Price);
         var (pot, view) = (Second.Owner.Position + Vector3.UnitY, Camera.Main.Owner.Position.X);
 
         Game.Drag(pot, pot - 2 * Vector3.UnitX);
 
-        Assert.Equal((60, true), (Counter.GetNb(), Camera.Main.Owner.Position.X > view));
+        Assert.Equal((Price, true), (Counter.GetNb(), Camera.Main.Owner.Position.X > view));
     }
 
     [Theory]
-    [InlineData(19, false)]
-    [InlineData(20, true)]
-    public void What_is_too_dear_is_pale_and_stays_for_sale(int apples, bool isSold)
+    [InlineData(1, false)]
+    [InlineData(0, true)]
+    public void What_is_too_dear_is_pale_and_stays_for_sale(int missing, bool isSold)
     {
+        var apples = Price - missing;
         Counter.SetNb(apples);
         Game.Run(3);
         Assert.Equal(isSold, Second.m_CostBubble!.m_DealIsPossible);
@@ -78,12 +79,12 @@ public sealed class TreePurchaseTests : ForestGame
     public void Nothing_is_bought_while_the_basket_slides_in_with_the_old_number()
     {
         Counter.AddNbUnknown(1, 0);
-        Counter.SetNb(20);
+        Counter.SetNb(Price);
         Game.Run(1);
         Game.Tap(Counter.Owner);
         TapSecondTree();
         new Pupil(Game).Solve();
-        Assert.Equal((21, State.Buyable), (Counter.GetNb(), Second.m_Logic.m_State));
+        Assert.Equal((Price + 1, State.Buyable), (Counter.GetNb(), Second.m_Logic.m_State));
     }
 
     [Fact]

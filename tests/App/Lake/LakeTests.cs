@@ -11,25 +11,27 @@ public sealed class LakeTests : ForestGame
     public LakeTests() => GoTo(StageChoice.Fish);
 
     static FishGeneratorFisherman First => Fishermen[0];
+    static List<int> Wages => [.. Fishermen.Skip(1).Select(static one => one.m_Logic.m_Cost)];
     static BkCounter Coins => BkCounterMgr.Of(Model.Coin);
     static int Fish => BkCounterMgr.Of(Model.Fish).GetTotalUnknown();
 
     [Fact]
     public void The_first_fisherman_is_a_gift_and_the_others_are_offered_one_by_one_to_a_child_with_two_coins()
     {
-        Coins.SetNb(2);
+        var wages = Wages;
+        Coins.SetNb(wages.Sum() + 2);
         Assert.False(Game.BuyFisherman()); // not before the gift is open
         Coins.SetNb(1);
         Game.TapFisherman(First);
         Game.Step(2);
         Assert.Equal((State.Opened, State.Closed), (First.m_Logic.m_State, Fishermen[1].m_Logic.m_State));
 
-        Coins.SetNb(27);
+        Coins.SetNb(wages.Sum() + 2);
         List<int> left = [];
         while (Game.BuyFisherman())
             left.Add(Coins.GetNb());
 
-        Assert.Equal([25, 23, 20, 17, 13, 8, 2], left);
+        Assert.Equal(wages.Select((_, bought) => wages.Skip(bought + 1).Sum() + 2), left);
         Game.CatchFish(20);
         Assert.Equal(20, Fish);
     }
@@ -58,7 +60,7 @@ public sealed class LakeTests : ForestGame
     [Fact]
     public void A_tap_that_slips_still_lands_the_fish_but_buys_nobody_and_nor_does_a_tap_into_the_water()
     {
-        Coins.SetNb(2);
+        Coins.SetNb(30);
         Game.TapFisherman(First);
         WaitForBite();
         var offer = Fishermen[1].Owner;
@@ -67,7 +69,7 @@ public sealed class LakeTests : ForestGame
         Game.Drag(offer.Position, offer.Position + Vector3.UnitY, seconds: 0.05);
         Game.Tap(offer.ToWorld(new(2, -1, 0)));
 
-        Assert.Equal((1, 2), (Fish, Coins.GetNb()));
+        Assert.Equal((1, 30), (Fish, Coins.GetNb()));
     }
 
     [Fact]
@@ -162,7 +164,7 @@ public sealed class LakeTests : ForestGame
     [Fact]
     public void A_game_closed_in_the_middle_of_a_catch_or_a_purchase_keeps_both()
     {
-        Coins.SetNb(3);
+        Coins.SetNb(Wages[0] + 1);
         Game.CatchFish(1);
         StartAgain();
         Game.Run(1);
@@ -176,7 +178,7 @@ public sealed class LakeTests : ForestGame
     [Fact]
     public void A_fisherman_who_was_paid_comes_also_to_a_child_who_leaves_at_once()
     {
-        Coins.SetNb(3);
+        Coins.SetNb(Wages[0] + 1);
         Game.CatchFish(1);
         Game.TapFisherman(Fishermen[1]);
         Inst!.SetCurrentStage(StageChoice.Map); // while the coins fly
@@ -188,9 +190,11 @@ public sealed class LakeTests : ForestGame
     [Fact]
     public void A_game_saved_before_there_was_a_lake_finds_the_gift_there()
     {
+        var wages = Wages;
         StartAgain(spoil: static stages => stages["FishStage"] = new JObject());
 
-        Assert.Equal((State.InBox, 6), (First.m_Logic.m_State, Fishermen[7].m_Logic.m_Cost));
+        Assert.Equal(State.InBox, First.m_Logic.m_State);
+        Assert.Equal(wages, Wages);
         Assert.DoesNotContain(Game.Lines, static line => line.Level != LogLevel.Info);
     }
 

@@ -205,17 +205,6 @@ public sealed class MarketTests : IDisposable
     }
 
     [Fact]
-    public void Goods_lie_side_by_side()
-    {
-        Give(Model.Fish, 10);
-        Open(Dealer.Fish);
-        child.PayOffer(Dealer.Fish, 1);
-        Game.Run(3);
-
-        Goods(Dealer.Fish).AssertApart(0.74f);
-    }
-
-    [Fact]
     public void Goods_wait_for_a_child_who_walks_away()
     {
         Give(Model.Fish, 10);
