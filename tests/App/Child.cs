@@ -40,6 +40,9 @@ sealed partial class Child : IDisposable
 
     public static int Owns(Model model) => BkCounterMgr.Of(model).GetNb();
 
+    /// <summary>What the guide asks for a diamond of the given constellation.</summary>
+    public static DiamondDeal PriceOf(int level, int diamond) => DiamondProgressionLevel.Table()[level].deals[diamond];
+
     /// <summary>A child who has come so far on an earlier day and knows the map, where it now begins.</summary>
     public static Child At(int level, int achieved = 0, params (Model Model, int Count)[] wallet)
     {

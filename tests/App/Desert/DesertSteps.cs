@@ -26,11 +26,11 @@ static class DesertSteps
         return counter.GetTotalUnknown() - before;
     }
 
-    /// <summary>The middle of each thing is so far from that of the next.</summary>
+    /// <summary>The middle of each thing is so far from that of the next, which lies before it.</summary>
     public static void AssertApart(this IEnumerable<ItemBase> things, float distance)
     {
-        var row = things.Select(static thing => thing.GetPos().X).Order().ToList();
-        Assert.All(row.Zip(row.Skip(1)), pair => Assert.True(pair.Second - pair.First >= distance, $"{pair}"));
+        var row = things.Select(static thing => thing.GetPos()).OrderBy(static place => place.X).ToList();
+        Assert.All(row.Zip(row.Skip(1)), pair => Assert.True(pair.Second.X - pair.First.X >= distance && pair.Second.Z < pair.First.Z, $"{pair}"));
     }
 
     /// <summary>False when none is lying.</summary>

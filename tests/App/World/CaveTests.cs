@@ -80,14 +80,14 @@ public sealed class CaveTests
     }
 
     [Theory]
-    [InlineData(14, false, false)]
-    [InlineData(15, true, false)]
-    [InlineData(15, false, true)]
-    public void The_guide_opens_the_basket_for_a_tap_and_a_price_that_can_be_paid(int apples, bool drags, bool opens)
+    [InlineData(1, false, false)]
+    [InlineData(0, true, false)]
+    [InlineData(0, false, true)]
+    public void The_guide_opens_the_basket_for_a_tap_and_a_price_that_can_be_paid(int missing, bool drags, bool opens)
     {
-        using var child = InCave(achieved: 5, apples);
+        using var child = InCave(achieved: 5, PriceOf(0, 5).m_Cost - missing);
         var guide = Cave.aubergine.Owner.Position + Vector3.UnitY;
-        Assert.Equal(apples >= 15, Cave.BubbleDeal!.m_DealIsPossible);
+        Assert.Equal(missing == 0, Cave.BubbleDeal!.m_DealIsPossible);
 
         child.Game.Drag(guide, drags ? guide + 2 * Vector3.UnitY : guide);
 
@@ -112,7 +112,8 @@ public sealed class CaveTests
     [Fact]
     public void A_diamond_that_is_snatched_while_it_appears_lights_up_once_however_the_child_drums()
     {
-        using var child = InCave(achieved: 2, apples: 15);
+        var next = PriceOf(0, 3).m_Cost;
+        using var child = InCave(achieved: 2, PriceOf(0, 2).m_Cost + next);
         child.PayForDiamond();
         child.Game.RunUntil(static () => Cave.OffersDiamond);
         Assert.True(Cave.animating);
@@ -127,7 +128,7 @@ public sealed class CaveTests
 
         Assert.Equal([NextAchieved, NextAchieved, Achieved, Achievable, Unachieved, Unachieved], Looks);
         Assert.Equal([true, true, false], Cave.constellation!.diamonds.Take(3).Select(static diamond => diamond.Beam!.IsPlaying));
-        Assert.Equal((StageChoice.Diamond, 3, 8, 8), (Shown, Owns(Model.Diamond), Owns(Model.Apple), Cave.deal!.m_Cost));
+        Assert.Equal((StageChoice.Diamond, 3, next, next), (Shown, Owns(Model.Diamond), Owns(Model.Apple), Cave.deal!.m_Cost));
         Assert.Equal(3, Progress.mapSubStage!.GetConstellation()!.Achieved);
         child.PayForDiamond();
         Assert.Equal(0, Owns(Model.Apple));
@@ -136,7 +137,7 @@ public sealed class CaveTests
     [Fact]
     public void A_child_who_climbs_out_at_once_finds_the_diamond_counted_and_its_star_lit()
     {
-        using var child = InCave(achieved: 1, apples: 6);
+        using var child = InCave(achieved: 1, PriceOf(0, 1).m_Cost);
         child.PayForDiamond();
         child.TakeDiamond();
         child.Watch();
@@ -167,7 +168,7 @@ public sealed class CaveTests
     [InlineData(1, null)]
     public void The_very_first_diamond_asks_for_a_rating_and_goes_on_however_that_ends(int achieved, string? outcome)
     {
-        using var child = InCave(achieved, apples: 6);
+        using var child = InCave(achieved, PriceOf(0, achieved).m_Cost);
         using var request = new Subject<Unit>();
         var usual = AppContextLayerHelper.implementation;
         child.PayForDiamond();

@@ -22,7 +22,8 @@ public sealed class JourneyTests
         Assert.InRange(child.Restarts, 8, 99);
         Assert.Equal([StageChoice.Apple, StageChoice.Stone, StageChoice.Diamond], OpenAreas);
         child.GoTo(StageChoice.Diamond);
-        Assert.Equal((60, Model.Apple, 0), (Cave.deal!.m_Cost, Cave.deal.m_ModelNameCost, Owns(Model.Diamond)));
+        Assert.Same(Progress.levels[1].deals[0], Cave.deal);
+        Assert.Equal(0, Owns(Model.Diamond));
         child.AssertNoComplaint();
 
         void Step()
@@ -34,14 +35,15 @@ public sealed class JourneyTests
     }
 
     [Theory]
-    [InlineData(0, Model.Apple, 15, StageChoice.Stone)]
-    [InlineData(1, Model.Coin, 6, StageChoice.Fish)]
-    [InlineData(2, Model.Coin, 10, StageChoice.Bee)]
-    [InlineData(3, Model.FoodB, 3, StageChoice.Gold)]
-    [InlineData(4, Model.FoodB, 10, StageChoice.Casino)]
-    public void The_last_diamond_of_a_level_opens_the_next_place_before_the_childs_eyes(int level, Model model, int price, StageChoice place)
+    [InlineData(0, StageChoice.Stone)]
+    [InlineData(1, StageChoice.Fish)]
+    [InlineData(2, StageChoice.Bee)]
+    [InlineData(3, StageChoice.Gold)]
+    [InlineData(4, StageChoice.Casino)]
+    public void The_last_diamond_of_a_level_opens_the_next_place_before_the_childs_eyes(int level, StageChoice place)
     {
-        using var child = At(level, achieved: 5 - level, (model, price + 1));
+        var price = PriceOf(level, 5 - level);
+        using var child = At(level, achieved: 5 - level, (price.m_ModelNameCost, price.m_Cost + 1));
         var parents = new Parents();
         var (area, music) = (Map.GetSubStage(place)!, Inst!.MapMusicManager!);
         child.PayForDiamond();
@@ -57,7 +59,7 @@ public sealed class JourneyTests
         Assert.Equal((false, level >= 1), (music.shutDownMusic, Inst.BeeSwarmManager!.logicEnabled));
         Assert.Equal(3 + level, OpenAreas.Count());
         var saved = ProfileContextManager.Instance!.ProfileStatusManager!.Status.m_DataDiamondManager;
-        Assert.Equal((level + 1, 0, State.WaitForDeal, 1), (saved.level, saved.achieved, saved.state, Owns(model)));
+        Assert.Equal((level + 1, 0, State.WaitForDeal, 1), (saved.level, saved.achieved, saved.state, Owns(price.m_ModelNameCost)));
         child.GoTo(StageChoice.Diamond);
         Assert.Equal(5 - level, Assert.Single(Cave.Owner.GetAllBelow<DiamondConstellation>()).diamonds.Count);
         Assert.Equal(level + 1, Cave.Owner.GetAllBelow<StarConstellation>().Count);
@@ -69,7 +71,7 @@ public sealed class JourneyTests
     [Fact]
     public void The_last_diamond_of_all_brings_the_feast_and_one_coin_brings_it_again()
     {
-        using var child = At(level: 5, achieved: 0, (Model.Coin, 54323));
+        using var child = At(level: 5, achieved: 0, (Model.Coin, PriceOf(5, 0).m_Cost + 2));
 
         for (var coins = 2; coins >= 1; coins--)
         {
@@ -95,7 +97,7 @@ public sealed class JourneyTests
     [Theory, MemberData(nameof(Moments))]
     public void No_moment_of_leaving_or_closing_loses_a_diamond_or_gives_a_second(double seconds, bool closes)
     {
-        using var child = At(level: 0, achieved: 5, (Model.Apple, 15));
+        using var child = At(level: 0, achieved: 5, (Model.Apple, PriceOf(0, 5).m_Cost));
         child.PayForDiamond();
         for (var end = Clock.Time + seconds; Clock.Time < end; child.Game.Step())
             if (Cave.OffersDiamond)

@@ -157,13 +157,13 @@ public sealed class MapTests : IDisposable
     {
         Assert.Equal("137", Bubbles.GetBubble(StageChoice.Apple)!.m_TextNum1!.Text);
         var price = Bubbles.GetBubble(StageChoice.Diamond)!;
-        Assert.Equal(("54321", IconEnum.Coin, IconEnum.Diamond1, true), (price.m_TextNum1!.Text, price.IconEnum1, price.IconEnum2, price.m_BlockLevitator));
+        Assert.Equal(($"{PriceOf(5, 0).m_Cost}", IconEnum.Coin, IconEnum.Diamond1, true), (price.m_TextNum1!.Text, price.IconEnum1, price.IconEnum2, price.m_BlockLevitator));
 
         Progress.level = 1;
         Game.Step(3);
 
         price = Bubbles.GetBubble(StageChoice.Diamond)!;
-        Assert.Equal(("60", IconEnum.Apple, IconEnum.Diamond5, false), (price.m_TextNum1!.Text, price.IconEnum1, price.IconEnum2, price.m_BlockLevitator));
+        Assert.Equal(($"{PriceOf(1, 0).m_Cost}", IconEnum.Apple, IconEnum.Diamond5, false), (price.m_TextNum1!.Text, price.IconEnum1, price.IconEnum2, price.m_BlockLevitator));
     }
 
     [Fact]

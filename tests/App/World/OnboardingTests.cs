@@ -11,6 +11,7 @@ public sealed class OnboardingTests : IDisposable
 
     public void Dispose() => child.Dispose();
 
+    static int FirstPrice => PriceOf(0, 0).m_Cost;
     static BkCounter Apples => BkCounterMgr.Of(Model.Apple);
     static Box Button => ButGoToMap.Inst!.Get<Sprite>()!.Bounds;
     static IEnumerable<StageChoice> Offered => Map.SubStages.Where(static area => area.Owner.GetBelow<MarketBubble>() != null).Select(static area => area.StageChoice).Order();
@@ -40,7 +41,7 @@ public sealed class OnboardingTests : IDisposable
     [Fact]
     public void The_first_visit_leads_into_the_cave_the_second_to_the_forest_and_the_third_anywhere()
     {
-        ComeToMap(apples: 5);
+        ComeToMap(FirstPrice);
         var forest = Map.GetSubStage(StageChoice.Apple)!.Owner;
         var place = forest.Position;
         child.Game.Drag(new(-8, 0, 0), default);
@@ -59,12 +60,12 @@ public sealed class OnboardingTests : IDisposable
     }
 
     [Theory]
-    [InlineData(3, 0, true)]
-    [InlineData(3, 2, false)]
-    [InlineData(5, 0, false)]
-    public void Only_a_child_who_cannot_have_the_first_diamond_may_leave_without_it(int counted, int gathered, bool mayLeave)
+    [InlineData(2, 0, true)]
+    [InlineData(2, 2, false)]
+    [InlineData(0, 0, false)]
+    public void Only_a_child_who_cannot_have_the_first_diamond_may_leave_without_it(int missing, int gathered, bool mayLeave)
     {
-        ComeToMap(counted);
+        ComeToMap(FirstPrice - missing);
         Apples.AddNbUnknown(gathered, 0);
         child.GoTo(StageChoice.Diamond);
 
@@ -79,7 +80,7 @@ public sealed class OnboardingTests : IDisposable
     [Fact]
     public void A_rich_child_who_wins_all_six_in_its_first_visit_still_sees_the_desert_open()
     {
-        ComeToMap(apples: 15);
+        ComeToMap(PriceOf(0, 5).m_Cost);
         child.GoTo(StageChoice.Diamond);
         Progress.achieved = 5;
         child.Game.Step(2);
@@ -100,11 +101,11 @@ public sealed class OnboardingTests : IDisposable
         var hints = TutoManager.Instance!;
         foreach (var hint in hints.NamedSteps)
             hint.SetUnderstood(true);
-        Apples.SetNb(9);
+        Apples.SetNb(2 * FirstPrice - 1);
         child.Game.Run(11);
         Assert.True(hints.IsHandFree);
 
-        Apples.SetNb(10);
+        Apples.SetNb(2 * FirstPrice);
         child.Game.Run(9.5);
 
         Assert.True(Button.Contains(hints.m_Hand.Position.AsVector2()) && hints.m_Hand.Active);
