@@ -20,8 +20,7 @@ public sealed class HouseLifeTests : HouseGame
         home.State = Teasing;
         var house = child.Visit(name).House;
         Assert.Equal("Teasing", Site());
-        foreach (var model in prices.elementDeals.Append<MarketDeal>(prices.houseDeal).GroupBy(static deal => deal.m_ModelNameCost, static deal => deal.m_Cost))
-            BkCounterMgr.Of(model.Key).SetNb(model.Sum() + 1);
+        HouseSteps.GiveAllFor(name, more: 1);
 
         Child.Progress.level = level;
         Game.Step(3);
@@ -80,8 +79,7 @@ public sealed class HouseLifeTests : HouseGame
     [Fact]
     public void A_house_is_finished_at_its_price_however_often_the_window_is_closed()
     {
-        BkCounterMgr.Of(Model.Stone).SetNb(70);
-        BkCounterMgr.Of(Model.Apple).SetNb(270);
+        HouseSteps.GiveAllFor(HouseName.House1, more: 0);
         var random = new Random(17);
 
         child.PlayInSittings(static () => HouseSteps.IsComplete(HouseName.House1), () => child.TendHouse(HouseName.House1), sitting: () => 4 + 40 * random.NextDouble());
@@ -159,13 +157,14 @@ public sealed class HouseLifeTests : HouseGame
     [Fact]
     public void A_price_that_is_too_high_opens_no_basket_and_a_paid_one_counts_when_the_basket_has_closed()
     {
-        BkCounterMgr.Of(Model.Stone).SetNb(19);
+        var price = HouseSteps.Prices(Music).GetElementDeal(0).m_Cost;
+        BkCounterMgr.Of(Model.Stone).SetNb(price - 1);
         Begin(WaitForBuyingGift);
         var bubble = Home.houseElementDealBubble!;
         child.Tap(bubble.Owner);
         Assert.Equal((false, true), (BkBasket.Inst!.m_IsOpen, BkCounterMgr.Inst!.IsCounterVisible(Model.Stone)));
 
-        BkCounterMgr.Of(Model.Stone).SetNb(20);
+        BkCounterMgr.Of(Model.Stone).SetNb(price);
         Game.Step();
         child.Tap(bubble.Owner);
         new Pupil(Game).Solve();
@@ -181,7 +180,8 @@ public sealed class HouseLifeTests : HouseGame
         Begin(Teasing);
         Inst!.m_SpecialModeVexo = isTester;
         Game.World.Input.Press(Key.LeftControl);
-        BkCounterMgr.Of(Model.Stone).SetNb(100);
+        var price = HouseSteps.Prices(Music).houseDeal.m_Cost;
+        BkCounterMgr.Of(Model.Stone).SetNb(price);
 
         for (var taps = 0; taps < 8; taps++)
         {
@@ -190,7 +190,7 @@ public sealed class HouseLifeTests : HouseGame
             Game.Run(2.1);
         }
 
-        Assert.Equal((reached, gifts, 100), (Home.State, Home.ElementDealIndex, Child.Owns(Model.Stone)));
+        Assert.Equal((reached, gifts, price), (Home.State, Home.ElementDealIndex, Child.Owns(Model.Stone)));
     }
 
     [Fact]

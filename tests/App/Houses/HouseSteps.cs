@@ -18,6 +18,13 @@ static class HouseSteps
         _ => null,
     };
 
+    /// <summary>The child owns what the house and all its gifts cost, and so much more of each.</summary>
+    public static void GiveAllFor(HouseName name, int more)
+    {
+        foreach (var model in Prices(name).elementDeals.Append<MarketDeal>(Prices(name).houseDeal).GroupBy(static deal => deal.m_ModelNameCost, static deal => deal.m_Cost))
+            BkCounterMgr.Of(model.Key).SetNb(model.Sum() + more);
+    }
+
     /// <summary>All gifts are in it, and all their candies caught.</summary>
     public static bool IsComplete(HouseName name) => Home(name) is { State: Chill, HasGiftsLeft: false } home && !home.LyingCandies.Any();
 

@@ -125,7 +125,7 @@ public sealed class HouseVisitTests : HouseGame
     [Fact]
     public void A_price_that_can_be_paid_waits_at_the_edge_but_not_before_another_house()
     {
-        BkCounterMgr.Of(Model.Stone).SetNb(50);
+        BkCounterMgr.Of(Model.Stone).SetNb(HouseSteps.PriceAt(HouseName.House1)!.m_Cost);
         var price = HouseSteps.Home(HouseName.House1).houseDealBubble!;
         child.GoTo(StageChoice.Apple);
         Assert.True(price.m_TextNum1!.IsInView);
@@ -158,11 +158,12 @@ public sealed class HouseVisitTests : HouseGame
             Pupil.Basket.ToggleVisuMode();
         new Pupil(Game).Solve();
         Game.RunUntil(static () => House.Mole.Owner.GetBelow<ItemBase>() != null);
-        var (stones, till) = (House.Mole.Owner.GetBelow<ItemBase>()!.Owner, House.Mole.DealCostPosition.Position);
+        var stones = House.Mole.Owner.GetBelow<ItemBase>()!;
+        var fullSize = ModelBank.GetModel(Model.Stone).GetItemSize(stones.m_Column).X;
 
-        Game.RunUntil(() => stones.Position.X > till.X - 1);
+        Game.RunUntil(() => stones.Owner.Position.X > House.Mole.DealCostPosition.Position.X - 1);
 
-        Assert.InRange(stones.BoundsRender().Size.X, 0.8f, 2);
+        Assert.InRange(stones.Owner.BoundsRender().Size.X, 0.8f * fullSize, 2);
         Game.RunUntil(static () => Home.State == BuildingGift);
         Assert.False(stones.IsAlive);
     }

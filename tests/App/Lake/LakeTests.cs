@@ -75,7 +75,7 @@ public sealed class LakeTests : ForestGame
     [Fact]
     public void No_fisherman_takes_the_tap_that_is_meant_for_the_price_of_the_next()
     {
-        Coins.SetNb(30);
+        Coins.SetNb(Wages.Sum());
         Game.TapFisherman(First);
         foreach (var offer in Fishermen.Skip(1))
         {

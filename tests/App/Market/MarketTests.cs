@@ -32,16 +32,17 @@ public sealed class MarketTests : IDisposable
     }
 
     [Theory]
-    [InlineData(Dealer.Apple, StageChoice.Market, 0, 10, 30, 3)]
-    [InlineData(Dealer.Fish, StageChoice.Market2, 0, 20, 45, 3)]
-    [InlineData(Dealer.Food, StageChoice.Market3, 0, 30, 60, 3)]
-    [InlineData(Dealer.Alea, StageChoice.Market3, -12, 40, 60, 2)]
-    [InlineData(Dealer.Gold, StageChoice.Market4, 0, 50, 90, 4)]
-    [InlineData(Dealer.Bees, StageChoice.Market5, 0, 30, 90, 3)]
-    [InlineData(Dealer.Casino, StageChoice.Market5, -12, 60, 120, 1)]
-    public void A_stall_is_reached_from_the_map_bought_built_and_unwrapped(Dealer dealer, StageChoice market, float floor, int stones, int seconds, int offers)
+    [InlineData(Dealer.Apple, StageChoice.Market, 0, 30, 3)]
+    [InlineData(Dealer.Fish, StageChoice.Market2, 0, 45, 3)]
+    [InlineData(Dealer.Food, StageChoice.Market3, 0, 60, 3)]
+    [InlineData(Dealer.Alea, StageChoice.Market3, -12, 60, 2)]
+    [InlineData(Dealer.Gold, StageChoice.Market4, 0, 90, 4)]
+    [InlineData(Dealer.Bees, StageChoice.Market5, 0, 90, 3)]
+    [InlineData(Dealer.Casino, StageChoice.Market5, -12, 120, 1)]
+    public void A_stall_is_reached_from_the_map_bought_built_and_unwrapped(Dealer dealer, StageChoice market, float floor, int seconds, int offers)
     {
         Game.World.Screen.Resize(960, 720);
+        var stones = Shop(dealer).m_Logic.m_Cost;
         Give(Model.Stone, stones - 1);
         var shop = child.Visit(dealer);
         child.Tap(shop.m_GOBuyable!);
@@ -170,7 +171,7 @@ public sealed class MarketTests : IDisposable
     [Fact]
     public void A_stall_goes_on_through_a_restart_in_every_state_and_is_finished_in_the_childs_absence()
     {
-        Give(Model.Stone, 45);
+        Give(Model.Stone, Shop(Dealer.Alea).m_Logic.m_Cost + 5);
         child.Tap(child.Visit(Dealer.Alea).m_GOBuyable!);
 
         foreach (var (away, state) in new[] { (0, State.Constructing), (40, State.Constructing), (25, State.InBox) })

@@ -7,9 +7,13 @@ namespace Quillfen.Tallyvale.Tests;
 
 public sealed class WheelTests : IDisposable
 {
-    readonly Child child = At(level: 5, achieved: 0, (Model.Stone, 60), (Model.Gold, 20));
+    readonly Child child = At(level: 5, achieved: 0, (Model.Gold, 20));
 
-    public WheelTests() => child.Build(Dealer.Casino);
+    public WheelTests()
+    {
+        BkCounterMgr.Of(Model.Stone).SetNb(Wheel.m_Logic.m_Cost);
+        child.Build(Dealer.Casino);
+    }
 
     HeadlessGame Game => child.Game;
     static int GatheredGold => BkCounterMgr.Of(Model.Gold).GetTotalUnknown();
