@@ -17,6 +17,9 @@ public sealed partial class StStage : Stage
     /// <summary>No stone lies nearer to a wall: it is seen whole.</summary>
     const float StoneDistance = WallDistance + 0.5f;
 
+    /// <summary>On the ground, before all rocks.</summary>
+    static readonly Vector3 stonePlace = new(0, StItemStone.YGround, -0.4f);
+
     /// <summary>The most stones that one stretch holds.</summary>
     public const int MostStones = 35;
 
@@ -79,7 +82,7 @@ public sealed partial class StStage : Stage
         m_LeftWall.Position = new(view.Min.X - WallDistance, 7, 0);
         m_RightWall.Position = new(view.Max.X + WallDistance, 7, 0);
         looseStones.RemoveAll(static stone => !stone.isAlive() || !stone.CanBeCollected());
-        row.Spread(looseStones, StItemStone.YGround, m_LeftWall.Position.X + StoneDistance, m_RightWall.Position.X - StoneDistance);
+        row.Spread(looseStones, stonePlace, m_LeftWall.Position.X + StoneDistance, m_RightWall.Position.X - StoneDistance);
     }
 
     public override void EnterStage()

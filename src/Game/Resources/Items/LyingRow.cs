@@ -6,13 +6,16 @@ public sealed class LyingRow
     /// <summary>From one to the next where there is room, and the units a second at which they roll.</summary>
     const float Pitch = 0.75f, Pace = 3;
 
+    /// <summary>Each lies before the one to its left, so that something of it is seen however close they are.</summary>
+    const float Step = 0.01f;
+
     /// <summary>What is higher above the ground still flies over the others.</summary>
     const float LyingHeight = 0.1f;
 
     readonly List<ItemBase> row = [];
 
     /// <summary>Goes on for one frame. Neither what lies nor what flies leaves the room between left and right.</summary>
-    public void Spread<T>(List<T> things, float ground, float left, float right) where T : ItemBase
+    public void Spread<T>(List<T> things, Vector3 ground, float left, float right) where T : ItemBase
     {
         row.Clear();
         foreach (var thing in things)
@@ -21,7 +24,7 @@ public sealed class LyingRow
                 continue;
             var place = thing.Owner.Position;
             thing.Owner.Position = place with { X = Math.Clamp(place.X, left, right) };
-            if (place.Y < ground + LyingHeight)
+            if (place.Y < ground.Y + LyingHeight)
                 row.Add(thing);
         }
         row.Sort(static (one, other) => one.Owner.Position.X.CompareTo(other.Owner.Position.X));
@@ -29,7 +32,10 @@ public sealed class LyingRow
         var pitch = Math.Min(Pitch, (right - left) / row.Count);
         var free = left;
         for (var i = 0; i < row.Count; i++)
+        {
+            row[i].Owner.Position = row[i].Owner.Position with { Z = ground.Z - i * Step };
             free = Roll(row[i].Owner, Math.Max(free, row[i].Owner.Position.X)) + pitch;
+        }
         free = right;
         for (var i = row.Count - 1; i >= 0; i--)
             free = Roll(row[i].Owner, Math.Min(free, row[i].Owner.Position.X)) - pitch;

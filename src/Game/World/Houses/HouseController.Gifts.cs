@@ -12,9 +12,6 @@ public sealed partial class HouseController
     /// <summary>Candies stay so near to the door that a narrow window shows them all, also at the end of the forest.</summary>
     const float CandyReach = 5;
 
-    /// <summary>Each candy lies a little nearer than the one before; after so many the depth begins again, far from the basket.</summary>
-    const int CandyLayers = 20;
-
     static readonly Vector2 VExploseMin = new(-5, 10), VExploseMax = new(5, 12);
 
     readonly List<CandyItem> candies = [];
@@ -51,13 +48,13 @@ public sealed partial class HouseController
     public void GenerateCandies(int count)
     {
         for (var i = 0; i < count; i++)
-            candies.Add(GenerateCandy(i));
+            candies.Add(GenerateCandy());
     }
 
-    CandyItem GenerateCandy(int index)
+    CandyItem GenerateCandy()
     {
         var ground = House.OutsideGround;
-        var start = ground.ToLocal(House.HappyElement.Owner.Position) with { Z = -0.1f * (index % CandyLayers) };
+        var start = ground.ToLocal(House.HappyElement.Owner.Position) with { Z = 0 };
         var candy = (CandyItem)ModelBank.GetModel(Model.Candy).CreateItem(ground, start, 0, ItemBase.ModelType.Positiv);
         candy.reach = CandyReach;
         candy.ThrowIt(VExploseMin, VExploseMax, ground.Position.Y);
@@ -117,7 +114,7 @@ public sealed partial class HouseController
         var ground = House.OutsideGround.Position;
         foreach (var candy in candies)
             candy.YGround = ground.Y;
-        row.Spread(candies, ground.Y, ground.X - CandyReach, ground.X + CandyReach);
+        row.Spread(candies, ground, ground.X - CandyReach, ground.X + CandyReach);
         if (candies.Count > 0)
             ShowCounter(Model.Candy);
     }
