@@ -37,7 +37,6 @@ public sealed class GaugeTests : IDisposable
         gauge.SetTimer(0.01f);
         scene.Game.Tap(default(Vector3));
         Assert.Equal([13, 1], voice.Spoken);
-        voice.Begin();
     }
 
     [Fact]
@@ -47,7 +46,6 @@ public sealed class GaugeTests : IDisposable
         scene.Game.Run(3);
         scene.Game.Tap(default(Vector3));
         Assert.Equal([13, 13], voice.Spoken);
-        voice.Begin();
     }
 
     [Theory]

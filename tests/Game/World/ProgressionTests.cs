@@ -45,17 +45,21 @@ public class ProgressionTests
 
     [Theory]
     [InlineData("House2", HouseControllerState.WaitForBuyingHouse, 0, 0)]
-    [InlineData("House2", HouseControllerState.BuildingHouse, 0, 2)]
-    [InlineData("House2", HouseControllerState.WaitForBuyingGift, 2, 2.8f)]
-    [InlineData("House2", HouseControllerState.BuildingGift, 2, 3.2f)]
-    [InlineData("House2", HouseControllerState.OpeningGift, 3, 3.2f)]
-    [InlineData("House2", HouseControllerState.WaitForOpeningGift, 6, 6.4f)]
-    [InlineData("House3", HouseControllerState.Chill, 12, 166)]
+    [InlineData("House2", HouseControllerState.BuildingHouse, 0, 1)]
+    [InlineData("House2", HouseControllerState.WaitForBuyingGift, 2, 3)]
+    [InlineData("House2", HouseControllerState.BuildingGift, 2, 4)]
+    [InlineData("House2", HouseControllerState.OpeningGift, 3, 4)]
+    [InlineData("House2", HouseControllerState.WaitForOpeningGift, 6, 7)]
+    [InlineData("House3", HouseControllerState.Chill, 12, 13)]
     [InlineData("House4", HouseControllerState.Chill, 1, 0)]
-    public void A_house_is_worth_what_was_paid_for_it_and_its_gifts(string name, HouseControllerState state, int opened, float coins)
+    public void A_house_is_worth_what_was_paid_for_it_and_its_gifts(string name, HouseControllerState state, int opened, int paid)
     {
         record.m_DataHouseManager.houseSaves.Add(new() { name = name, state = state, elementIndex = opened });
-        Assert.Equal(coins, ProgressionUtility.GetPurchasesValue(record), 0.0001f);
+        var prices = HouseProgression.Table().Where(house => $"{house.houseName}" == name).SelectMany(static house => house.elementDeals.Prepend<MarketDeal>(house.houseDeal));
+        foreach (var model in prices.Take(paid).GroupBy(static deal => deal.m_ModelNameCost, static deal => deal.m_Cost))
+            Own(model.Key, model.Sum());
+
+        Assert.Equal(ProgressionUtility.GetCash(record), ProgressionUtility.GetPurchasesValue(record), 0.0001f);
     }
 
     [Fact]
