@@ -6,8 +6,8 @@ public sealed class LyingRow
     /// <summary>From one to the next where there is room, and the units a second at which they roll.</summary>
     const float Pitch = 0.75f, Pace = 3;
 
-    /// <summary>Each lies before the one to its left, so that something of it is seen however close they are.</summary>
-    const float Step = 0.01f;
+    /// <summary>Each lies so much before the one to its left: something of it is seen however close they are.</summary>
+    const float Lead = 0.01f;
 
     /// <summary>What is higher above the ground still flies over the others.</summary>
     const float LyingHeight = 0.1f;
@@ -23,7 +23,8 @@ public sealed class LyingRow
             if (!thing.isAlive() || !thing.CanBeCollected())
                 continue;
             var place = thing.Owner.Position;
-            thing.Owner.Position = place with { X = Math.Clamp(place.X, left, right) };
+            if (place.X < left || place.X > right)
+                thing.Owner.Position = place with { X = Math.Clamp(place.X, left, right) };
             if (place.Y < ground.Y + LyingHeight)
                 row.Add(thing);
         }
@@ -32,19 +33,20 @@ public sealed class LyingRow
         var pitch = Math.Min(Pitch, (right - left) / row.Count);
         var free = left;
         for (var i = 0; i < row.Count; i++)
-        {
-            row[i].Owner.Position = row[i].Owner.Position with { Z = ground.Z - i * Step };
-            free = Roll(row[i].Owner, Math.Max(free, row[i].Owner.Position.X)) + pitch;
-        }
+            free = Roll(i, Math.Max(free, row[i].Owner.Position.X)) + pitch;
         free = right;
         for (var i = row.Count - 1; i >= 0; i--)
-            free = Roll(row[i].Owner, Math.Min(free, row[i].Owner.Position.X)) - pitch;
-    }
+            free = Roll(i, Math.Min(free, row[i].Owner.Position.X)) - pitch;
 
-    static float Roll(SceneObject thing, float goal)
-    {
-        var way = goal - thing.Position.X;
-        thing.Position += Math.Clamp(way, -Pace * Clock.Delta, Pace * Clock.Delta) * Vector3.UnitX;
-        return goal;
+        float Roll(int i, float goal)
+        {
+            var (thing, step) = (row[i].Owner, Pace * Clock.Delta);
+            var place = thing.Position;
+            var next = new Vector3(Math.Clamp(goal, place.X - step, place.X + step), place.Y, ground.Z - i * Lead);
+            // PERF: hundreds may lie about, and what has not moved costs nothing.
+            if (Vector3.Distance(place, next) > 0.001f)
+                thing.Position = next;
+            return goal;
+        }
     }
 }
