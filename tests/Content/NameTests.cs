@@ -11,9 +11,9 @@ public sealed partial class NameTests
     [Fact]
     public void Every_row_of_the_table_leads_to_files()
     {
-        var wrong = table.Texts.Where(static row => !Exists(row.Value)).Select(static row => row.Key).ToList();
+        var wrong = table.Texts.Where(static row => !files.Contains(row.Value)).Select(static row => row.Key).ToList();
         foreach (var (name, picture) in table.Pictures)
-            if (!picture.Files.All(Exists) || picture.Filter is { } filter && !Exists(filter))
+            if (!picture.Files.All(static file => Exists(file) && (file.Filter == null || Exists(file.Filter))))
                 wrong.Add(name);
 
         Assert.True(table.Pictures.Count > 500);
@@ -33,14 +33,8 @@ public sealed partial class NameTests
         Assert.Empty(missing);
     }
 
-    // "looks.svg#neg" means the element "neg" inside that file.
-    static bool Exists(string path)
-    {
-        var mark = path.IndexOf(".svg#", StringComparison.Ordinal) + 4;
-        return mark < 4
-            ? files.Contains(path)
-            : files.Contains(path[..mark]) && File.ReadAllText(path[..mark]).Contains($"id=\"{path[(mark + 1)..]}\"", StringComparison.Ordinal);
-    }
+    static bool Exists(SvgFile file) =>
+        files.Contains(file.Path) && (file.Part == null || File.ReadAllText(file.Path).Contains($"id=\"{file.Part}\"", StringComparison.Ordinal));
 
     [GeneratedRegex(@"\bSprite\(""([^""]+)""")]
     private static partial Regex PictureName();

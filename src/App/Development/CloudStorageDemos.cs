@@ -45,7 +45,7 @@ public abstract class CloudStorageDemo : Component
     public string token = "", imageToUpload = "";
 
     protected string ImageName => Uri.EscapeDataString(Path.GetFileName(imageToUpload));
-    protected byte[] Image => File.ReadAllBytes(World.Resources.Picture(imageToUpload)?.Files[0] ?? throw new FileNotFoundException(imageToUpload));
+    protected byte[] Image => File.ReadAllBytes(World.Resources.Picture(imageToUpload)?.Files[0].Path ?? throw new FileNotFoundException(imageToUpload));
 
     protected static void LogEntries(IMetadataHolder holder)
     {

@@ -54,12 +54,12 @@ public sealed class Pictures(Resources resources)
 
     Picture[] Open(string name)
     {
-        var (path, group) = SplitGroup(name);
+        var (path, part) = SvgFile.Split(name);
         if (resources.Picture(path) is not { Files.Count: > 0 } found)
             return none;
         try
         {
-            var layers = found.Files.Select(file => Layer(file, group, found.Filter)).ToArray();
+            var layers = found.Files.Select(file => part == null ? file : file with { Part = part }).ToArray();
             if (found.IsFlipBook)
                 return Array.ConvertAll(layers, OfFile);
             return [layers.Length == 1 ? OfFile(layers[0]) : new SvgPicture(layers)];
@@ -71,23 +71,11 @@ public sealed class Pictures(Resources resources)
         }
     }
 
-    static SvgFile Layer(string file, string? group, string? filter)
-    {
-        var (path, ownGroup) = SplitGroup(file);
-        return new(path, group ?? ownGroup, filter);
-    }
-
     // Several names, and several moments of a flip-book, may lead to the same file.
     Picture OfFile(SvgFile file)
     {
         if (!files.TryGetValue(file, out var picture))
             files[file] = picture = new([file]);
         return picture;
-    }
-
-    static (string Path, string? Group) SplitGroup(string name)
-    {
-        var hash = name.LastIndexOf('#');
-        return hash < 0 ? (name, null) : (name[..hash], name[(hash + 1)..]);
     }
 }

@@ -7,10 +7,10 @@ using Svg.Skia;
 namespace Quillfen.Engine;
 
 /// <summary>
-/// An SVG file, whole or one named group of it, perhaps seen through a filter of another file.
+/// An SVG file, whole or one named group of it, perhaps seen through a filter, which is a part of another file.
 /// 100 of its units are one world unit, and its point 0,0 is the origin.
 /// </summary>
-sealed record SvgFile(string Path, string? Group = null, string? Filter = null)
+public sealed record SvgFile(string Path, string? Part = null, SvgFile? Filter = null)
 {
     public const float UnitsPerWorldUnit = 100;
 
@@ -19,8 +19,17 @@ sealed record SvgFile(string Path, string? Group = null, string? Filter = null)
 
     static readonly XNamespace svg = "http://www.w3.org/2000/svg";
 
+    /// <summary>The name "art/looks.svg#neg" means the element "neg" of that file. The folder may have a # of its own.</summary>
+    internal static SvgFile In(string folder, string name, SvgFile? filter = null)
+    {
+        var (path, part) = Split(name);
+        return new(System.IO.Path.Combine(folder, path), part, filter);
+    }
+
+    internal static (string Path, string? Part) Split(string name) => name.Split('#') is [var path, var part] ? (path, part) : (name, null);
+
     /// <summary>Reads a first picture: the library takes as long to get going as for fifty others.</summary>
-    public static void WarmUp()
+    internal static void WarmUp()
     {
         using var svg = new SKSvg();
         svg.FromSvg("""
@@ -38,21 +47,23 @@ sealed record SvgFile(string Path, string? Group = null, string? Filter = null)
     }
 
     /// <summary>Reads the head of the file only.</summary>
-    public Box ReadBounds()
+    internal Box ReadBounds()
     {
-        using var reader = XmlReader.Create(Path);
+        using var file = File.OpenRead(Path);
+        using var reader = XmlReader.Create(file);
         reader.MoveToContent();
         var (x, y, width, height) = ReadViewBox(reader.GetAttribute("viewBox"));
         return new(new Vector2(x, -y - height) / UnitsPerWorldUnit, new Vector2(x + width, -y) / UnitsPerWorldUnit);
     }
 
-    public SKPicture Load()
+    internal SKPicture Load()
     {
         try
         {
             // Disposing of the loader would dispose of its picture too.
             var loader = new SKSvg();
-            var picture = Group == null && Filter == null ? loader.Load(Path) : loader.FromSvg(Rewrite().ToString(SaveOptions.DisableFormatting));
+            using var file = File.OpenRead(Path);
+            var picture = Part == null && Filter == null ? loader.Load(file) : loader.FromSvg(Rewrite(XElement.Load(file)).ToString(SaveOptions.DisableFormatting));
             return picture ?? throw new InvalidDataException("nothing in it can be drawn");
         }
         catch (Exception e)
@@ -72,11 +83,10 @@ sealed record SvgFile(string Path, string? Group = null, string? Filter = null)
         return (numbers[0] - margin, numbers[1] - margin, numbers[2] + 2 * margin, numbers[3] + 2 * margin);
     }
 
-    XElement Rewrite()
+    XElement Rewrite(XElement root)
     {
-        var root = XElement.Load(Path);
-        if (Group != null)
-            KeepOnly(root, Group);
+        if (Part != null)
+            KeepOnly(root, Part);
         return Filter == null ? root : Through(root, Filter);
     }
 
@@ -95,11 +105,10 @@ sealed record SvgFile(string Path, string? Group = null, string? Filter = null)
     }
 
     /// <summary>Filters find the drawing as the group "item", and fill one rectangle.</summary>
-    XElement Through(XElement root, string filter)
+    XElement Through(XElement root, SvgFile filter)
     {
-        var hash = filter.IndexOf('#');
-        var name = filter[(hash + 1)..];
-        var definition = XElement.Load(filter[..hash]).Descendants(svg + "filter").First(one => (string?)one.Attribute("id") == name);
+        using var file = File.OpenRead(filter.Path);
+        var definition = XElement.Load(file).Descendants(svg + "filter").First(one => (string?)one.Attribute("id") == filter.Part);
         var (x, y, width, height) = ReadViewBox((string?)root.Attribute("viewBox"));
         var item = new XElement(svg + "g",
             root.Attributes().Where(attribute => !attribute.IsNamespaceDeclaration && attribute.Name != "viewBox"),
@@ -110,6 +119,6 @@ sealed record SvgFile(string Path, string? Group = null, string? Filter = null)
             new XElement(svg + "defs", definition, item),
             new XElement(svg + "rect",
                 new XAttribute("x", x), new XAttribute("y", y), new XAttribute("width", width), new XAttribute("height", height),
-                new XAttribute("filter", $"url(#{name})")));
+                new XAttribute("filter", $"url(#{filter.Part})")));
     }
 }

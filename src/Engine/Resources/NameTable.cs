@@ -46,13 +46,13 @@ sealed class NameTable
 
     PictureFiles Picture(List<string> parts, bool isFlipBook)
     {
-        string? filter = null;
+        SvgFile? filter = null;
         if (parts[^1].StartsWith(FilterMark, StringComparison.Ordinal))
         {
-            filter = Path.Combine(contentFolder, parts[^1][FilterMark.Length..]);
+            filter = SvgFile.In(contentFolder, parts[^1][FilterMark.Length..]);
             parts.RemoveAt(parts.Count - 1);
         }
         parts.Remove("-");
-        return new([.. parts.Select(part => Path.Combine(contentFolder, part))], isFlipBook) { Filter = filter };
+        return new([.. parts.Select(part => SvgFile.In(contentFolder, part, filter))], isFlipBook);
     }
 }

@@ -39,7 +39,7 @@ public sealed class Resources(string? contentFolder)
     {
         if (names.Value.Pictures.TryGetValue(path, out var named))
             return named;
-        return FindFile(path, "art", ".svg") is { } file ? new([file]) : Missing<PictureFiles>("picture", path);
+        return FindFile(path, "art", ".svg") is { } file ? new([new(file)]) : Missing<PictureFiles>("picture", path);
     }
 
     public string? Text(string path) =>

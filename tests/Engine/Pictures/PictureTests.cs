@@ -57,6 +57,24 @@ public sealed class PictureTests : IDisposable
         Assert.Equal((SKColor.Empty, SKColors.Blue), (ColourAt(right, -0.5f, 0), ColourAt(right, 0.5f, 0)));
     }
 
+    [Theory]
+    [InlineData("C#")]
+    [InlineData("Spiele #1/ä%20b;{1,2}")]
+    public void The_game_may_lie_in_a_folder_of_any_name(string name)
+    {
+        var folder = Path.Combine(content.FullName, name);
+        Directory.CreateDirectory(Path.Combine(folder, "art"));
+        Directory.CreateDirectory(Path.Combine(folder, "tables"));
+        File.WriteAllText(Path.Combine(folder, "art/flag.svg"), Svg("-100 -50 200 100", Halves));
+        File.WriteAllText(Path.Combine(folder, "art/looks.svg"), Svg("0 0 1 1", """<filter id="green"><feFlood flood-color="lime"/></filter>"""));
+        File.WriteAllText(Path.Combine(folder, "tables/resources.tsv"), "Right\tpicture\tart/flag.svg#right\nGreen\tpicture\tart/flag.svg; filter art/looks.svg#green");
+        var pictures = new Quillfen.Engine.Pictures(new(folder));
+
+        Assert.Equal(SKColors.Red, ColourAt(pictures.Find("flag"), -0.5f, 0));
+        Assert.Equal(SKColors.Blue, ColourAt(pictures.Find("Right"), 0.5f, 0));
+        Assert.Equal(SKColors.Lime, ColourAt(pictures.Find("Green"), -0.5f, 0));
+    }
+
     [Fact]
     public void A_cut_picture_shows_only_where_the_other_one_is_solid()
     {

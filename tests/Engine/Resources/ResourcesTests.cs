@@ -38,9 +38,9 @@ public sealed class ResourcesTests : IDisposable
     {
         var picture = Resources.Picture(name)!;
 
-        Assert.Equal(files, string.Join(' ', picture.Files.Select(file => Path.GetRelativePath(folder, file))));
+        Assert.Equal(files, string.Join(' ', picture.Files.Select(file => Path.GetRelativePath(folder, file.Path))));
         Assert.Equal(name == "Bee", picture.IsFlipBook);
-        Assert.Equal(name == "Cracked" ? Path.Combine(folder, "art/looks.svg#neg") : null, picture.Filter);
+        Assert.All(picture.Files, file => Assert.Equal(name == "Cracked" ? new(Path.Combine(folder, "art/looks.svg"), "neg") : null, file.Filter));
     }
 
     [Fact]
