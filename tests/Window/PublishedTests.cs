@@ -13,13 +13,15 @@ public sealed class PublishedTests(VirtualScreen screen) : IClassFixture<Virtual
     [Fact(Explicit = true)]
     public void It_holds_all_that_the_game_needs_on_a_computer_without_source_runtime_and_fonts()
     {
-        var (game, noFonts) = (Path.Combine(folder, "Tallyvale"), Path.Combine(folder, "fonts.conf"));
-        Publish(game);
+        var (game, noFonts) = (Path.Combine(folder, "Spiele #1, 100%20ä"), Path.Combine(folder, "fonts.conf"));
+        Publish(Path.Combine(folder, "game"));
+        Directory.Move(Path.Combine(folder, "game"), game);
         File.WriteAllText(noFonts, "<fontconfig/>");
         string[] program = [$"FONTCONFIG_FILE={noFonts}", "DOTNET_ROOT=", Path.Combine(game, "Tallyvale")];
 
         Assert.Equal(FilesIn(ContentFolder.Find()), FilesIn(Path.Combine(game, "content")));
         Assert.All(["SkiaSharp-notices.txt", "DotNet-notices.txt"], notices => Assert.True(File.Exists(Path.Combine(game, notices))));
+        Assert.True(Directory.GetFileSystemEntries(game).Length < 10, "The program hides among other files.");
         Assert.True(Directory.GetFiles(game).Sum(static file => new FileInfo(file).Length) < 150_000_000);
         using (new PlayedGame(screen, "Window", program: program))
             Assert.NotEqual("", PlayedGame.WaitFor(WrittenAtTheFoot, static colours => colours != ""));

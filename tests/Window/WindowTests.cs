@@ -27,20 +27,22 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
         }
     }
 
-    // Left, top, width and height of what the taskbar leaves free.
+    // Left, top, width and height of what the taskbar leaves free, and how much larger than usual that screen shows everything.
     [Theory]
-    [InlineData(0, 0, 1024, 728)]
-    [InlineData(0, 0, 1366, 728)]
-    [InlineData(0, 28, 1440, 772)]
-    [InlineData(1984, 0, 1856, 1080)]
-    public void A_window_opens_with_its_frame_inside_the_free_part_of_the_screen(int left, int top, int width, int height)
+    [InlineData(0, 0, 1024, 728, 1)]
+    [InlineData(0, 0, 1366, 728, 1)]
+    [InlineData(0, 28, 1440, 772, 1)]
+    [InlineData(1984, 0, 1856, 1080, 1)]
+    [InlineData(0, 0, 2880, 1720, 2)]
+    [InlineData(0, 0, 1920, 1020, 1.5f)]
+    public void A_window_opens_with_its_frame_inside_the_free_part_of_the_screen(int left, int top, int width, int height, float scale)
     {
         var (free, frame) = (new Rectangle(left, top, width, height), new Insets(8, 31, 8, 8));
 
-        var inside = WindowPlace.In(free, frame);
+        var inside = WindowPlace.In(free, frame, scale);
 
         Assert.True(free.Contains(new Rectangle(inside.X - 8, inside.Y - 31, inside.Width + 16, inside.Height + 39)));
-        Assert.True(inside.Width == Math.Min(1280, width - 16) && inside.Height == Math.Min(720, height - 39));
+        Assert.True(inside.Width == Math.Min(1280 * scale, width - 16) && inside.Height == Math.Min(720 * scale, height - 39));
     }
 
     [Fact]

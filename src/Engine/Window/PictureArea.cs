@@ -8,7 +8,7 @@ namespace Quillfen.Engine;
 /// </summary>
 static class PictureArea
 {
-    const float Narrowest = 4 / 3f, Widest = 21 / 9f;
+    const float Narrowest = 4 / 3f, Widest = 2.4f;
 
     /// <summary>In pixels from the upper left corner of the window.</summary>
     public static Rectangle In(Rectangle window)
