@@ -27,6 +27,18 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
         }
     }
 
+    [Theory]
+    [InlineData(1024, 768)]
+    [InlineData(2560, 1080)]
+    [InlineData(3440, 1440)]
+    [InlineData(3840, 1600)]
+    public void The_picture_fills_every_usual_monitor(int width, int height)
+    {
+        var monitor = new Rectangle(0, 0, width, height);
+
+        Assert.Equal(monitor, PictureArea.In(monitor));
+    }
+
     // Left, top, width and height of what the taskbar leaves free, and how much larger than usual that screen shows everything.
     [Theory]
     [InlineData(0, 0, 1024, 728, 1)]

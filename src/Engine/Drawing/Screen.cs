@@ -5,7 +5,7 @@ public enum ScreenOrientation { Portrait = 1, PortraitUpsideDown = 2, LandscapeL
 
 /// <summary>
 /// The picture in the window, in pixels. Positions count from its lower left corner upwards.
-/// Outside the shapes from 4:3 to 21:9 the window has bars beside the picture; they do not count.
+/// Outside the shapes from 4:3 to 12:5 the window has bars beside the picture; they do not count.
 /// </summary>
 public sealed class Screen
 {

@@ -3,12 +3,12 @@ using Microsoft.Xna.Framework;
 namespace Quillfen.Engine;
 
 /// <summary>
-/// Where the picture lies in the window. Every screen of a game fits into shapes from 4:3 to 21:9;
-/// a window outside of them keeps plain bars beside the picture.
+/// Where the picture lies in the window. Every screen of a game fits into shapes from 4:3 to 12:5, the widest that
+/// monitors "of 21:9" have; a window outside of them keeps plain bars beside the picture.
 /// </summary>
 static class PictureArea
 {
-    const float Narrowest = 4 / 3f, Widest = 2.4f;
+    const float Narrowest = 4 / 3f, Widest = 12 / 5f;
 
     /// <summary>In pixels from the upper left corner of the window.</summary>
     public static Rectangle In(Rectangle window)
