@@ -9,9 +9,7 @@ static unsafe partial class WindowPlace
 {
     const int Width = 1280, Height = 720;
     const float UsualDotsPerInch = 96;
-
-    /// <summary>Only Windows tells before a window is shown how wide its frame will be. Elsewhere few are wider than this.</summary>
-    static readonly Insets usualFrame = new(10, 40, 10, 10);
+    const string X11 = "libX11.so.6";
 
     /// <summary>The size of what is inside the frame, and the place to ask for.</summary>
     public static Rectangle For(nint window)
@@ -21,8 +19,10 @@ static unsafe partial class WindowPlace
         _ = ((delegate* unmanaged[Cdecl]<int, Rectangle*, int>)Find("SDL_GetDisplayUsableBounds"))(display, &usable);
         int top = 0, left = 0, bottom = 0, right = 0;
         _ = ((delegate* unmanaged[Cdecl]<nint, int*, int*, int*, int*, int>)Find("SDL_GetWindowBordersSize"))(window, &top, &left, &bottom, &right);
-        var frame = top > 0 ? new(left, top, right, bottom) : usualFrame;
-        var place = In(usable, frame, MathF.Max(1, DotsPerInch(display) / UsualDotsPerInch));
+        var scale = MathF.Max(1, DotsPerInch(display) / UsualDotsPerInch);
+        // Only Windows tells before a window is shown how wide its frame will be. Elsewhere few are wider than this.
+        var frame = top > 0 ? new(left, top, right, bottom) : new Insets(10 * scale, 40 * scale, 10 * scale, 10 * scale);
+        var place = In(usable, frame, scale);
         if (OperatingSystem.IsLinux())
             place.Offset(-frame.Left, -frame.Top); // a desktop there takes the place of a new window for that of its frame
         return place;
@@ -51,8 +51,6 @@ static unsafe partial class WindowPlace
         }
         return found;
     }
-
-    const string X11 = "libX11.so.6";
 
     [LibraryImport(X11)]
     private static partial nint XOpenDisplay(nint name);
