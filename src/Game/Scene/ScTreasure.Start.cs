@@ -40,13 +40,15 @@ public sealed partial class ScTreasure
             GiveUp();
         if (hasFailed || !coverPictures.IsCompleted)
             return;
-        if (Array.TrueForAll(allChoices, IsReady))
+        if (AllStagesReady())
             m_InitializationStep--;
         if (m_InitializationStep == 1)
             WireManagers();
         else if (m_InitializationStep == 0)
             StartGame();
     }
+
+    bool AllStagesReady() => Array.TrueForAll(allChoices, IsReady);
 
     bool IsReady(StageChoice choice) =>
         choice == StageChoice.None || m_StageChoiceMap.ContainsKey(choice) || nonIntegratedStages.Contains(choice);
