@@ -49,9 +49,11 @@ public sealed class CodeInputView : View
         foreach (var (position, key) in keyContainer.GetAllBelow<CodeInputKeyView>().Index())
         {
             key.Value = (position + 1) % 10;
-            key.onTouched += OnTouched;
+            key.onTouched += touched => Append(touched.Value);
         }
         delete.Clicked.Subscribe(this, _ => Clear());
+        foreach (var button in Owner.GetAllBelow<Button>())
+            button.Clicked.Subscribe(this, _ => FreeEnter());
     }
 
     protected override void OnFrame()
@@ -76,10 +78,9 @@ public sealed class CodeInputView : View
 
     public void Clear() => Write("");
 
-    void OnTouched(CodeInputKeyView key)
+    /// <summary>After a click, Enter is to end the code and not to press the key again.</summary>
+    void FreeEnter()
     {
-        Append(key.Value);
-        // After a click, Enter is to end the code and not to press the key again.
         if (!World.Controls.FocusCameByKey)
             World.Controls.Focus(null);
     }

@@ -57,16 +57,18 @@ public sealed class TeacherAccessTests : IDisposable
     }
 
     [Theory]
-    [InlineData("12", true)]
-    [InlineData("123456", false)]
-    public void A_wrong_code_shakes_the_slate_and_makes_room_for_the_right_one(string typed, bool entered)
+    [InlineData("1 2", "", true)]
+    [InlineData("Delete", "12", true)]
+    [InlineData("1 2 3 4 5 6", "", false)]
+    public void A_wrong_code_shakes_the_slate_and_makes_room_for_the_right_one(string clicked, string typed, bool entered)
     {
         room.Press("Teacher Mode");
         var slate = room.Game.World.Scenes.FindObject("Slate")!;
         var place = slate.Position;
 
-        foreach (var digit in typed)
-            room.Game.Click($"{digit}");
+        foreach (var key in clicked.Split(' '))
+            room.Game.Click(key);
+        room.Game.Type(typed);
         if (entered)
             room.Game.Strike(Key.Enter);
         room.Game.Run(0.1);
