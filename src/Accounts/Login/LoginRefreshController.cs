@@ -53,7 +53,7 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> loginAcc
             LetGo().Forget("the sign of waiting for a session");
             if (!await IsRefused(check.Token))
                 return;
-            DebugLog($"===> Login session expired, logging out. User: {Login.CurrentUser}");
+            DebugLog($"===> Login session expired, logging out. User: {user}");
             await After.Seconds(logoutDelay, check.Token);
             if (Login.CurrentUser == user) // the next child may have signed in meanwhile
                 await Login.Logout(check.Token, forceLogout: true);
