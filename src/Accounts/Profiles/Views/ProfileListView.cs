@@ -19,7 +19,7 @@ public sealed class ProfileListView(ProfileListView.Settings settings, SceneObje
     public bool cleanOnAwake, populateOnStart;
     public List<ProfileViewData> profilesOnStart = [];
 
-    bool showsEmptyMessage;
+    int childCountCache = -1;
 
     public event ProfileListItemActionEvent? onProfileAction;
     public event ProfileListItemEvent? onProfileSelectionChanged;
@@ -57,12 +57,12 @@ public sealed class ProfileListView(ProfileListView.Settings settings, SceneObje
 
     protected override void OnLateFrame()
     {
-        var isEmpty = EmptyMessageEnabled && content.Children.Count == 0;
-        if (isEmpty == showsEmptyMessage)
+        var childCount = EmptyMessageEnabled ? content.Children.Count : -1;
+        if (childCount == childCountCache)
             return;
-        showsEmptyMessage = isEmpty;
-        fadeEmptyMessage.FadeTo(isEmpty ? 1 : 0, FadeTime);
-        fadeContent.FadeTo(isEmpty ? 0 : 1, FadeTime);
+        childCountCache = childCount;
+        fadeEmptyMessage.FadeTo(childCount == 0 ? 1 : 0, FadeTime);
+        fadeContent.FadeTo(childCount == 0 ? 0 : 1, FadeTime);
     }
 
     public ProfileListItemView CreateProfileItem(ProfileViewData profile)
