@@ -18,8 +18,11 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
     static readonly TimeSpan lastPause = TimeSpan.FromMilliseconds(250), lastPatience = TimeSpan.FromSeconds(2);
 
     readonly Dictionary<string, DataStorageState> storageStateMap = [];
-    readonly HashSet<string> refused = [];
     readonly CompositeDisposable subscriptions = [];
+
+    /// <summary>What the disk has not taken, by its id. It has come further than the file.</summary>
+    readonly Dictionary<string, IFullDataStorage> refused = [];
+
     double nextTry;
 
     public event Action<string, IFullDataStorage>? onDataModelChanged;
@@ -80,6 +83,9 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
         }
         if (initialize)
             Loader.Load(storage);
+        if (refused.TryGetValue(id, out var unwritten))
+            foreach (var key in unwritten.GetAllKeys())
+                storage.Set(key, unwritten.Get(key));
         storageStateMap[id] = new(id, storage);
         storage.OnDataChanged += OnDataModelChanged;
     }
@@ -131,7 +137,7 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
     {
         DebugLog($"PersistChanges: {storageStateMap.Count} storages");
         foreach (var state in storageStateMap.Values.ToArray()) // whoever is told of a write may register storages
-            if (state.enabled && (state.changed || refused.Contains(state.id))) // opened anew it has no changes, but tells whether the disk is well
+            if (state.enabled && (state.changed || refused.ContainsKey(state.id))) // opened anew it has no changes of its own
                 Persist(state);
     }
 
@@ -151,13 +157,15 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
         {
             state.storage.Save();
             state.changed = false;
-            refused.RemoveWhere(id => id == state.id || !Contains(id)); // one that has been closed is not written again
+            foreach (var id in refused.Keys)
+                if (id == state.id || !Contains(id)) // one that has been closed is not written again
+                    refused.Remove(id);
             onDataModelPersisted?.Invoke(state.id, state.storage);
         }
         // The others must still be written, and this one stays dirty for the next occasion.
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            refused.Add(state.id);
+            refused[state.id] = state.storage;
             Log.Error($"{nameof(DataStorageManager)}: could not write {state.storage}: {e.Message}");
         }
         catch (Exception e)

@@ -125,12 +125,13 @@ public sealed class DamagedSaveTests : IDisposable
     }
 
     [Fact]
-    public void A_game_that_cannot_be_saved_asks_for_a_grown_up_until_it_can()
+    public void A_game_that_cannot_be_saved_asks_for_a_grown_up_until_it_can_and_loses_nothing_on_the_way_through_the_menu()
     {
         saves.Begin(kept);
         var blocked = Directory.CreateDirectory(saves.File + ".new");
         Assert.False(Asks());
 
+        Apples.AddNb(1);
         saves.Write();
         Assert.True(Asks());
         saves.Game.Load(SceneNames.MainMenu);
@@ -142,6 +143,7 @@ public sealed class DamagedSaveTests : IDisposable
         blocked.Delete();
         saves.Game.Run(30);
         Assert.False(Asks());
+        Assert.Equal((66, 66), (Apples.GetNb(), StoredApples));
 
         bool Asks()
         {
