@@ -57,7 +57,7 @@ public abstract class GameTurn
         }
         catch (Exception e)
         {
-            Log.Info($"Not all of {profile} is in step: {e.GetType().Name}"); // it may only lack the name
+            Log.Info($"{profile} is not in step: {e.GetType().Name}");
         }
         return GameOf(profile) is { } game && (game.State == SynchronizationState.Synchronized || game.HasNewerGame());
     }

@@ -177,6 +177,23 @@ public sealed class ProfileBackendTests : IDisposable
     }
 
     [Fact]
+    public void A_child_waits_for_its_game_and_not_for_its_name()
+    {
+        home.Service.Get<Storage>().Open();
+        var mila = home.AddChild("Mila");
+        home.SaveGame(mila.Id, 2);
+        home.Game.Await(home.Manager.ProfileManager.Synchronize(mila, Token));
+        home.SaveGame(mila.Id, 1);
+        home.Service.Troubles.Add(Family, Trouble.Silence);
+        var asked = Clock.Time;
+
+        Play(mila);
+
+        Assert.Equal(2, home.DiamondsOf(mila.Id));
+        Assert.InRange(Clock.Time - asked, 0, 3);
+    }
+
+    [Fact]
     public void What_is_played_after_a_start_without_a_network_is_sent_once_there_is_one()
     {
         var (cloud, mila) = (home.Service.Get<Storage>().Open(), home.AddChild("Mila"));
