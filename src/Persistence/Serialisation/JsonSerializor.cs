@@ -47,7 +47,8 @@ public sealed class JsonSerializor : ISerializor<string>
         }
         catch (JsonException e)
         {
-            Log.Error($"Deserialization exception : Data : {length}{e.Message}");
+            // Whether it matters is up to the caller: an earlier text may do as well.
+            Log.Warning($"Deserialization exception : Data : {length}{e.Message}");
             throw;
         }
     }

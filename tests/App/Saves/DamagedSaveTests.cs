@@ -87,6 +87,19 @@ public sealed class DamagedSaveTests : IDisposable
     }
 
     [Fact]
+    public void A_game_that_was_killed_while_it_saved_begins_with_the_save_before_and_tells_of_no_error()
+    {
+        saves.Lay(kept);
+        File.WriteAllText(saves.File + ".new", kept[..(kept.Length / 2)]);
+        saves.Game.Load(SceneNames.Treasure);
+        saves.Game.RunUntil(static () => ScTreasure.Inst is { m_GameIsStarted: true }, atMost: 30);
+
+        Assert.Equal(65, Apples.GetNb());
+        Assert.Empty(saves.Aside);
+        Assert.DoesNotContain(saves.Game.Lines, static line => line.Level == LogLevel.Error);
+    }
+
+    [Fact]
     public void A_file_that_cannot_be_opened_is_never_answered_with_a_new_game()
     {
         saves.Lay(kept);
