@@ -151,7 +151,7 @@ public sealed class GameProfileManagementViewController : Component
         catch (Exception e) when (!token.IsCancellationRequested)
         {
             Log.Warning($"The profile could not be created: {e.Summary()}");
-            TellFailure("ok", AskAgainForFirstChild);
+            OnGameProfileCreationFailed();
         }
     }
 
@@ -167,13 +167,13 @@ public sealed class GameProfileManagementViewController : Component
             gameProfileListView.SetVisible(true);
     }
 
-    void AskAgainForFirstChild()
+    void OnGameProfileCreationFailed() => TellFailure("ok", () =>
     {
         if (Manager.Count > 0)
             return;
         gameProfileListView.SetVisible(false);
         SetProfileCreatorActive(true);
-    }
+    });
 
     void TellFailure(string buttonKey, Action then)
     {
