@@ -40,7 +40,7 @@ sealed class FamilyWeeks : RandomWeeks
         : session.Profile.Id == Profile.DefaultId ? Players[names.Length + Here]
         : Players.First(player => player.Id == session.Profile.Id);
 
-    bool IsParentHere => home.Manager.Session.Data is { IsStubUser: false, userId: Parent };
+    bool IsParentHere => home.Manager is { LoginAccessController.LoggedIn: true, Session.Data: { IsStubUser: false, userId: Parent } };
 
     public override void Dispose()
     {
