@@ -22,6 +22,7 @@ public abstract class ForestGame : IDisposable
     protected string SavedFile => Path.Combine(folder, "data", "profile_auto.json");
 
     protected static List<GeneratorBase> Trees => AppleStage.Inst!.generatorManager!.m_LGenerator;
+
     /// <summary>What the second tree costs.</summary>
     protected static int Price => Trees[1].m_Logic.m_Cost;
 

@@ -147,7 +147,7 @@ public sealed class MarketTests : IDisposable
     [InlineData(Dealer.Casino, "Part0", false)]
     public void A_part_that_ends_in_a_digit_opens_the_basket_only_for_a_price_that_can_be_paid_there(Dealer dealer, string part, bool opens)
     {
-        Give(Model.Fish, 5);
+        Give(Model.Fish, Offer(Dealer.Fish, 0).m_Cost);
         Give(Model.Gold, 5);
 
         Open(dealer).Child_OnTouchUp(part);
@@ -158,7 +158,7 @@ public sealed class MarketTests : IDisposable
     [Fact]
     public void No_basket_opens_while_the_clouds_take_the_child_away()
     {
-        Give(Model.Fish, 5);
+        Give(Model.Fish, Offer(Dealer.Fish, 0).m_Cost);
         var shop = Open(Dealer.Fish);
 
         Game.Tap(ButGoToMap.Inst!.Owner);
@@ -208,14 +208,15 @@ public sealed class MarketTests : IDisposable
     [Fact]
     public void Goods_wait_for_a_child_who_walks_away()
     {
-        Give(Model.Fish, 10);
+        var deal = Offer(Dealer.Fish, 1);
+        Give(Model.Fish, deal.m_Cost);
         Open(Dealer.Fish);
         child.PayOffer(Dealer.Fish, 1);
         child.GoTo(StageChoice.Apple);
 
         child.PickUpGoods(Dealer.Fish);
 
-        Assert.Equal(3, Gathered(Model.Coin));
+        Assert.Equal(deal.m_Gain, Gathered(Model.Coin));
     }
 
     [Fact]
