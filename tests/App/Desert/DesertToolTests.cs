@@ -33,7 +33,7 @@ public sealed class DesertToolTests : DesertGame
     {
         Assert.False(Packer.Owner.Active);
         Counter.SetNb(50);
-        Coins.SetNb(3);
+        Coins.SetNb(Packer.m_Logic.m_Cost + 1);
         BreakAllRocks();
         Game.FeedTortoise();
 
@@ -49,7 +49,7 @@ public sealed class DesertToolTests : DesertGame
         DiamondProgressionManager.Inst!.level = 2;
         Game.Step();
         ScTreasure.Inst!.BeeSwarmManager!.logicEnabled = false; // they come with this level too, and would take the tap
-        Coins.SetNb(4);
+        Coins.SetNb(Accountant.m_Logic.m_Cost);
         Desert.EnterStage();
         Game.Step(3);
 

@@ -49,7 +49,7 @@ public sealed class ToolTests : ForestGame
         DiamondProgressionManager.Inst.level = 2;
         Game.Step();
         ScTreasure.Inst!.BeeSwarmManager!.logicEnabled = false; // they come with this level too, and would take the tap
-        Coins.SetNb(4);
+        Coins.SetNb(Packer.m_Logic.m_Cost + 1);
         Game.Step(3);
         Game.Tap(Packer.m_CostBubble!.Owner);
         Game.Run(1.5);
@@ -127,7 +127,7 @@ public sealed class ToolTests : ForestGame
         Assert.False(Accountant.Owner.Active);
 
         Open(Trees[5]);
-        Coins.SetNb(5);
+        Coins.SetNb(Accountant.m_Logic.m_Cost);
         Game.Step(3);
         Game.Tap(Accountant.m_CostBubble!.Owner);
         StartAgain(); // while the coins fly

@@ -78,7 +78,7 @@ static class MarketSteps
     public static MarketCasinoRouletteItem.Gain TurnWheel(this Child child)
     {
         child.Build(Dealer.Casino);
-        child.SaveUp(Model.Gold, 1);
+        child.SaveUp(Model.Gold, Offer(Dealer.Casino, 0).m_Cost);
         child.Stake();
         child.Game.RunUntil(static () => !Wheel.HoldsStake);
         child.PickUpGoods(Dealer.Casino);

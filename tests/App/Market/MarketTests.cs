@@ -195,14 +195,15 @@ public sealed class MarketTests : IDisposable
     [InlineData(8, true)]
     public void A_window_closed_after_a_payment_leaves_the_child_either_the_price_or_the_goods(double seconds, bool hasGoods)
     {
-        Give(Model.Gold, 10);
+        var deal = Offer(Dealer.Gold, 0);
+        Give(Model.Gold, deal.m_Cost);
         child.Tap(Open(Dealer.Gold).m_ABubble[0]!.Owner);
         new Pupil(Game).Solve();
         Game.Run(seconds);
 
         child.StartAgain();
 
-        Assert.Equal(hasGoods ? (0, 300) : (10, 0), (Owns(Model.Gold), Gathered(Model.Coin)));
+        Assert.Equal(hasGoods ? (0, deal.m_Gain) : (deal.m_Cost, 0), (Owns(Model.Gold), Gathered(Model.Coin)));
     }
 
     [Fact]

@@ -7,15 +7,17 @@ namespace Quillfen.Tallyvale.Tests;
 
 public sealed class WheelTests : IDisposable
 {
-    readonly Child child = At(level: 5, achieved: 0, (Model.Gold, 20));
+    readonly Child child = At(level: 5);
 
     public WheelTests()
     {
         BkCounterMgr.Of(Model.Stone).SetNb(Wheel.m_Logic.m_Cost);
+        BkCounterMgr.Of(Model.Gold).SetNb(20 * Price);
         child.Build(Dealer.Casino);
     }
 
     HeadlessGame Game => child.Game;
+    static int Price => Offer(Dealer.Casino, 0).m_Cost;
     static int GatheredGold => BkCounterMgr.Of(Model.Gold).GetTotalUnknown();
     static bool ShowsBubble => Wheel.m_ABubble[0] is { Owner.Active: true };
 
@@ -41,7 +43,7 @@ public sealed class WheelTests : IDisposable
             Assert.Equal((prize, true), (top.Gains[0], top.BigWin || turn % 10 != 0));
             var counter = BkCounterMgr.Of(prize.ModelName);
             Assert.Equal((before[(int)prize.ModelName] + prize.AmountMin, true), (counter.GetTotalUnknown(), counter.m_IsVisible));
-            Assert.Equal((19 - turn, 9 - turn % 10), (Owns(Model.Gold), Wheel.petals.Count(static petal => petal.Active)));
+            Assert.Equal(((19 - turn) * Price, 9 - turn % 10), (Owns(Model.Gold), Wheel.petals.Count(static petal => petal.Active)));
             seen.Add(top);
         }
         Assert.InRange(seen.Count, 3, 8);
@@ -63,7 +65,7 @@ public sealed class WheelTests : IDisposable
             child.Count(sector.Gains[0].ModelName);
         }
 
-        Assert.Equal([20 - 8 + 10 + 2 + 4, 12, 3, 9, 3, 8], ((Model[])[Model.Gold, Model.Apple, Model.FoodC, Model.Coin, Model.Candy, Model.Bees]).Select(Owns));
+        Assert.Equal([(20 - 8) * Price + 10 + 2 + 4, 12, 3, 9, 3, 8], ((Model[])[Model.Gold, Model.Apple, Model.FoodC, Model.Coin, Model.Candy, Model.Bees]).Select(Owns));
     }
 
     [Fact]
@@ -104,7 +106,7 @@ public sealed class WheelTests : IDisposable
     [InlineData(4, 20, 0)]
     [InlineData(7.5, 19, 10)]
     [InlineData(14, 19, 10)]
-    public void A_closed_window_leaves_the_child_either_its_stake_or_its_prize(double seconds, int owned, int gathered)
+    public void A_closed_window_leaves_the_child_either_its_stake_or_its_prize(double seconds, int stakes, int gathered)
     {
         child.Stake();
         Game.Run(seconds);
@@ -113,7 +115,7 @@ public sealed class WheelTests : IDisposable
 
         child.StartAgain();
 
-        Assert.Equal((owned, gathered), (Owns(Model.Gold), GatheredGold));
+        Assert.Equal((stakes * Price, gathered), (Owns(Model.Gold), GatheredGold));
     }
 
     [Theory]
@@ -131,7 +133,7 @@ public sealed class WheelTests : IDisposable
         Game.RunUntil(static () => !Wheel.HoldsStake);
         child.PickUpGoods(Dealer.Casino);
 
-        Assert.Equal((19, 10, 9), (Owns(Model.Gold), GatheredGold, Wheel.times));
+        Assert.Equal((19 * Price, 10, 9), (Owns(Model.Gold), GatheredGold, Wheel.times));
     }
 
     [Fact]
@@ -139,11 +141,11 @@ public sealed class WheelTests : IDisposable
     {
         Shop(Dealer.Gold).StartStateOpened();
         child.Stake();
-        child.Trade(Dealer.Gold, 0);
+        var sold = child.Trade(Dealer.Gold, 0).m_Cost;
 
         child.StartAgain();
 
-        Assert.Equal(10, Owns(Model.Gold));
+        Assert.Equal(20 * Price - sold, Owns(Model.Gold));
     }
 
     [Fact]
