@@ -1,3 +1,4 @@
+using Autofac;
 using Vexo.Persistence;
 using Zumlo.Profiles.Synchronization.State;
 using Zumlo.Synchronization;
@@ -18,7 +19,10 @@ public sealed class ProfileAutoStateTransferor(IFactory<IProfile, IProfileStateM
         try
         {
             foreach (var id in namelessIds)
+            {
                 new SafeFile(StorageUtility.GetProfileSavePath(id)).PutAside();
+                World.Current.Scope.Resolve<IDataStorageManager>().TellFileReplaced(id);
+            }
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

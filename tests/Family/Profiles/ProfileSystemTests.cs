@@ -10,6 +10,8 @@ public sealed class ProfileSystemTests : IDisposable
 
     readonly Household home = new(scene: Household.EmptyScene);
 
+    static ProfileStatusManager Played => ProfileContextManager.Instance!.ProfileStatusManager!;
+
     public void Dispose() => home.Dispose();
 
     [Fact]
@@ -46,6 +48,31 @@ public sealed class ProfileSystemTests : IDisposable
         transferor.TryAutoStateTransfer(new Profile("mila", "Mila"));
 
         Assert.Equal(expected, new[] { "mila", Profile.DefaultId, Legacy }.Select(home.DiamondsOf));
+    }
+
+    [Fact]
+    public void What_a_full_disk_refused_of_a_game_without_a_name_is_not_the_next_familys()
+    {
+        var blocked = Path.Combine(home.Folder, DataFolder.Saves, $"profile_{Profile.DefaultId}.json.new");
+        Directory.CreateDirectory(blocked);
+        PlayWithoutName();
+        Played.Status.m_DataDiamondManager.achieved = 2;
+        Played.Save();
+        home.Game.World.SetPaused(true);
+        home.Game.World.SetPaused(false);
+
+        home.Manager.GoToGameMenu();
+        home.WaitForScene(FamilyScenes.GameMenu);
+        home.Game.Await(new ClearDataCommand().Execute(TestContext.Current.CancellationToken));
+        PlayWithoutName();
+
+        Assert.Equal(0, Played.Status.m_DataDiamondManager.achieved);
+
+        void PlayWithoutName()
+        {
+            home.Manager.GoToGame();
+            home.WaitForScene(SceneNames.MainMenu);
+        }
     }
 
     [Theory]
