@@ -7,9 +7,7 @@ namespace Quillfen.AccountServices.Profiles.Synchronization;
 public sealed class ProfileSynchronizer(IProfile profile, IEnumerable<IFactory<IProfile, ISynchronizer<IProfile>>> factories, IEnumerable<ISynchronizationTrigger> triggers)
     : CompositeSynchronizer<IProfile>(profile, factories.Select(factory => factory.Create(profile)), triggers)
 {
-    public ProfileStateCloudSynchronizer Game => Synchronizers.OfType<ProfileStateCloudSynchronizer>().First();
-
-    public Task SynchronizeGame() => Synchronize(Game, CancellationToken.None);
+    public Task SynchronizeGame() => Synchronize(this.Game()!, CancellationToken.None);
 
     public override async Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken cancellationToken)
     {

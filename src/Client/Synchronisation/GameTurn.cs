@@ -48,18 +48,14 @@ public abstract class GameTurn
         {
             // A request that runs is waited for: a new one would cancel it, and the login may depend on it.
             await After.Until(() => GameOf(profile) is not { IsSynchronizing: true });
-            if (GameOf(profile) == null || !await Synchronize(profile))
-                return false;
-        }
-        catch (OperationCanceledException)
-        {
-            return false;
+            return GameOf(profile) != null && await Synchronize(profile)
+                && GameOf(profile) is { } game && (game.State == SynchronizationState.Synchronized || game.HasNewerGame());
         }
         catch (Exception e)
         {
             Log.Info($"{profile} is not in step: {e.GetType().Name}");
+            return false;
         }
-        return GameOf(profile) is { } game && (game.State == SynchronizationState.Synchronized || game.HasNewerGame());
     }
 
     async Task GoOnFromLateGame(IProfile profile, Task<bool> answer, int turn)

@@ -28,10 +28,10 @@ public abstract class UserDialog<T> : UserDialog, IUserDialog<T>
     {
         parameters ??= [];
         (observer, isWaitingForUser, cancellable) = (asking, true, parameters.GetValueOrDefault(CancelKey) != null);
-        title?.Owner.Active = parameters.ContainsKey(TitleKey);
-        if (parameters.TryGetValue(TitleKey, out var text))
-            title?.Text = (string?)text ?? "";
-        if (parameters.TryGetValue(MessageKey, out text))
+        var heading = (string?)parameters.GetValueOrDefault(TitleKey);
+        title?.Owner.Active = heading != null;
+        title?.Text = heading ?? "";
+        if (parameters.TryGetValue(MessageKey, out var text))
             message?.Text = (string?)text ?? "";
         OnRequestSubscribed(asking, parameters);
         return Disposable.Create(() =>

@@ -17,7 +17,7 @@ static class Failures
 
     /// <summary>No server has answered.</summary>
     public static bool IsUnanswered(this Exception failure) =>
-        ((failure as WebRequestException)?.Request ?? (failure as WebRequestErrorException)?.WebRequest) is { Result: WebResult.ConnectionError };
+        failure is WebRequestException { Result: WebResult.ConnectionError } or WebRequestErrorException { WebRequest.Result: WebResult.ConnectionError };
 
     public static bool IsNotFound(this Exception? failure) => failure != null && (failure is WebRequestException { ResponseCode: 404 } || failure.InnerException.IsNotFound());
 

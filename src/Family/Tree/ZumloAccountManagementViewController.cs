@@ -52,12 +52,9 @@ public sealed class ZumloAccountManagementViewController(ZumloAccountManagementV
         Logout();
     }).EndWith(this);
 
-    void AskToLogOut() => zumloFamilyManager.UserDialogManager.Request<bool>(new()
-    {
-        [UserDialog.MessageKey] = zumloFamilyManager.LocalizeText("account_log_out", email),
-        [UserChoiceDialog.OkKey] = zumloFamilyManager.LocalizeText("ok"),
-        [UserDialog.CancelKey] = zumloFamilyManager.LocalizeText("cancel"),
-    }).Where(static isSure => isSure).Subscribe(this, _ => Logout());
+    void AskToLogOut() => zumloFamilyManager.UserDialogManager
+        .RequestChoice(null, zumloFamilyManager.LocalizeText("account_log_out", email), zumloFamilyManager.LocalizeText("ok"), zumloFamilyManager.LocalizeText("cancel"))
+        .Where(static isSure => isSure).Subscribe(this, _ => Logout());
 
     void HideButtons()
     {

@@ -14,7 +14,7 @@ sealed class DealerVisit(BkBasket basket, MarketDeal deal, BkCounter payer)
     const float Interval = 0.2f, HalfFlight = 0.4f;
 
     /// <summary>The goods lie side by side, or as close as the path before the stall asks for.</summary>
-    const float Pitch = 0.75f, PathWidth = 2.8f;
+    const float PathWidth = 2.8f;
 
     /// <summary>Diamonds, houses and the casino deliver in their own way.</summary>
     bool GivesGoods => deal.m_Dealer is not (Dealer.Diam or Dealer.Casino or Dealer.House);
@@ -80,7 +80,7 @@ sealed class DealerVisit(BkBasket basket, MarketDeal deal, BkCounter payer)
         List<int> columns = [];
         for (var column = BkMathFunc.GetColumn(deal.m_Gain); column >= 0; column--)
             columns.AddRange(Enumerable.Repeat(column, BkMathFunc.GetDigit(deal.m_Gain, column)));
-        var (pitch, delay) = (Math.Min(Pitch, PathWidth / columns.Count), 0f);
+        var (pitch, delay) = (Math.Min(LyingRow.Pitch, PathWidth / columns.Count), 0f);
         foreach (var (i, column) in columns.Index())
             Throw(column, (i - (columns.Count - 1) / 2f) * pitch, delay += Chance.Between(0.1f, 0.3f));
     }

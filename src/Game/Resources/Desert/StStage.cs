@@ -45,7 +45,7 @@ public sealed partial class StStage : Stage
 
     public readonly StToolMgr m_ToolMgr = new();
 
-    /// <summary>All that have fallen out of a rock or the packer and are not yet gathered.</summary>
+    /// <summary>All that have fallen out of a rock or the packer.</summary>
     internal readonly List<StItemStone> looseStones = [];
 
     readonly LyingRow row = new();
@@ -81,7 +81,7 @@ public sealed partial class StStage : Stage
         var view = Camera.Main.View;
         m_LeftWall.Position = new(view.Min.X - WallDistance, 7, 0);
         m_RightWall.Position = new(view.Max.X + WallDistance, 7, 0);
-        looseStones.RemoveAll(static stone => !stone.isAlive() || !stone.CanBeCollected());
+        looseStones.RemoveAll(static stone => !stone.isAlive());
         row.Spread(looseStones, stonePlace, m_LeftWall.Position.X + StoneDistance, m_RightWall.Position.X - StoneDistance);
     }
 

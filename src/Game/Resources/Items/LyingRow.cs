@@ -3,8 +3,11 @@ namespace Quillfen.Tallyvale;
 /// <summary>A child counts what it sees: things that lie on one line roll apart until none hides another.</summary>
 public sealed class LyingRow
 {
-    /// <summary>From one to the next where there is room, and the units a second at which they roll.</summary>
-    const float Pitch = 0.75f, Pace = 3;
+    /// <summary>From one to the next where there is room.</summary>
+    public const float Pitch = 0.75f;
+
+    /// <summary>The units a second at which they roll.</summary>
+    const float Pace = 3;
 
     /// <summary>Each lies so much before the one to its left: something of it is seen however close they are.</summary>
     const float Lead = 0.01f;
@@ -20,7 +23,7 @@ public sealed class LyingRow
         row.Clear();
         foreach (var thing in things)
         {
-            if (!thing.isAlive() || !thing.CanBeCollected())
+            if (!thing.CanBeCollected())
                 continue;
             var place = thing.Owner.Position;
             if (place.X < left || place.X > right)
