@@ -51,7 +51,7 @@ public sealed class ZumloAccountManagementView : View
     protected override void OnDestroyed() => Disconnect();
 
     static SceneObject Pill(Button button, Caption words, string icon) =>
-        RowButton(button, Icon("mail", 0.42f, Ink), Text(words, 0.24f).Grow(), Disc(icon, ButtonColour.Red, 0.86f)).Sized(4.55f, 1.08f).Hidden();
+        RowButton(button, Icon("mail", 0.42f, Ink), Paragraph(words, 0.24f, alignment: TextAlignment.Left).Grow(), Disc(icon, ButtonColour.Red, 0.86f)).Sized(4.55f, 1.08f).Hidden();
 
     void Disconnect()
     {
