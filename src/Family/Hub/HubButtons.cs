@@ -10,7 +10,7 @@ public sealed class ZumloFamilyAppsHubButton : Component
 
     /// <summary>For the upper right corner of a screen.</summary>
     public SceneObject Build() =>
-        Stack(planetPivot.Holding(PictureButton(button, "family/hub/hub-button", 0.86f).Named("Planet"))).Named("AppsHubButton").Align(1, 1).Margin(0.14f).With(this);
+        Stack(planetPivot.Holding(PictureButton(button, "family/hub/hub-button", 0.86f).Named("Planet"))).Named("AppsHubButton").Align(1, 1).Margin(0.22f).With(this);
 
     protected override void OnStarted()
     {
