@@ -32,7 +32,7 @@ public sealed class CodeInputView : View
     public SceneObject Build() => Stack(
         Stack(digits.Select(static (digit, i) => Stack(
             Picture("family/teacher/teacher-digit").At(0, -0.46f),
-            Picture(digit).Sized(0.85f, 1.05f).At(0, 0.02f)).At(-1.76f + 0.88f * i, 2.22f))).Named("Digits").With(input),
+            Picture(digit).Sized(0.85f, 1.05f).At(0, 0.12f)).At(-1.76f + 0.88f * i, 2.22f))).Named("Digits").With(input),
         keyContainer.Holding(Enumerable.Range(0, 10).Select(static i => Place(new CodeInputKeyView().Build(), i < 9 ? i : 10))),
         Place(KeypadKey(delete, null).Spoken("Quillfen.Spoken.Erase"), 11)
     ).Named("Keypad").With(this);
