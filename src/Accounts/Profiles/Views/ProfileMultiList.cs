@@ -11,6 +11,9 @@ public sealed class ProfileMultiList(ProfileMultiList.Settings settings, Profile
         public required ProfileListView.Settings listSettings;
     }
 
+    /// <summary>Two such tabs fit beside each other, and a third can be seen to follow.</summary>
+    const float WidestName = 3.3f;
+
     readonly ToggleGroup toggleGroup = new();
     readonly List<ProfileViewData> profiles = [];
 
@@ -91,8 +94,10 @@ public sealed class ProfileMultiList(ProfileMultiList.Settings settings, Profile
             gone.DestroyNow();
         foreach (var name in names.Except(tabs.Children.Select(static tab => tab.Name)).ToList())
         {
-            var toggle = new Toggle { Group = toggleGroup };
-            tabs.Add(Setting.template(toggle, name).Named(name));
+            var (toggle, label) = (new Toggle { Group = toggleGroup }, new Label(name) { Shortens = true });
+            tabs.Add(Setting.template(toggle, label).Named(name));
+            if (label.PreferredWidth > WidestName)
+                label.Owner.Wide(WidestName);
             toggle.Changed.Subscribe(this, OnTabChanged);
         }
         if (toggleGroup.Chosen == null && tabs.Children is [var first, ..])
