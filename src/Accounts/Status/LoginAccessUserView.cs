@@ -24,12 +24,7 @@ public sealed class LoginAccessUserView : View
     {
         var line = Plate(face, Stack(Text(userName, 0.34f), Text(explanation, 0.34f, QuietInk))).Named("User Line").With(this)
             .Holding(Status.Build().Sized(1.1f, 1.1f).Pin(1, 0.5f, new(-0.3f, 0.04f)));
-        if (!opensMenu)
-            return line;
-        var button = new Button(Act);
-        line.As(button);
-        button.FocusMark!.Margin(new(-0.12f, -0.08f, -0.04f, -0.08f)); // face and jar stick out
-        return line;
+        return opensMenu ? line.As(new Button(Act), inFocus: new(-0.12f, -0.08f, -0.04f, -0.08f)) : line; // face and jar stick out
     }
 
     void Act()

@@ -36,7 +36,7 @@ public sealed class AppUpdateNotifierView : View, IAppUpdateNotifierView
     }
 
     public SceneObject Build() =>
-        Stack(Picture(image)).Named("Update").Sized(1.26f, 1.26f).As(button).With(this).Spoken(AppUpdateNotifierViewController.TitleKey);
+        Stack(Picture(image)).Named("Update").Sized(1.26f, 1.26f).As(button, inFocus: 0.05f).With(this).Spoken(AppUpdateNotifierViewController.TitleKey);
 
     protected override void OnStarted()
     {

@@ -54,10 +54,11 @@ public static partial class Widgets
     }
 
     /// <summary>Makes an object a control with a face. Whatever it holds is drawn over that.</summary>
-    public static SceneObject As(this SceneObject thing, Control control, Sprite? face = null)
+    /// <param name="inFocus">How far the frame of the focus lies inside the object's edges.</param>
+    public static SceneObject As(this SceneObject thing, Control control, Sprite? face = null, Insets inFocus = default)
     {
         control.Face = face;
-        control.FocusMark = Stack().Named("Focus").With(new Panel(Art + "focus", 42, air: 0.3f)).Pin(0.5f, 0.5f).Fill().Hidden();
+        control.FocusMark = Stack().Named("Focus").With(new Panel(Art + "focus", 42, air: 0.3f)).Pin(0.5f, 0.5f).Fill().Margin(inFocus).Hidden();
         return thing.With(face == null ? [] : [face]).With(new Hitbox(), control).Holding(control.FocusMark);
     }
 
