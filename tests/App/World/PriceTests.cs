@@ -38,6 +38,25 @@ public sealed class PriceTests
         }
     }
 
+    [Fact]
+    public void No_price_covers_the_present_that_a_mole_holds_out()
+    {
+        using var child = Child.At(level: 5, wallet: [.. Wallet.Select(static model => (model, 900))]);
+        child.GoTo(StageChoice.Apple);
+        var homes = HouseProgressionManager.Inst!.controllers;
+        foreach (var (i, home) in homes.OrderBy(static home => home.House.Owner.Position.X).Index())
+            home.Resume(i % 2 == 0 ? HouseControllerState.WaitForBuyingGift : HouseControllerState.WaitForOpeningGift, 0, default);
+        child.Game.World.Screen.Resize(Narrow, Height);
+        foreach (var x in standpoints)
+        {
+            Camera.Main.Owner.Position = new(x, 0, -20);
+            child.Game.Step(3);
+            var presents = homes.FindAll(static home => home.State == HouseControllerState.WaitForOpeningGift).ConvertAll(static home => home.House.Mole.Present.Get<Sprite>()!.Bounds);
+            var prices = AppleStage.Inst!.Owner.GetAllBelow<MarketBubble>().FindAll(static price => !price.m_TextBull!.Active);
+            Assert.All(prices, price => Assert.DoesNotContain(presents, present => present.Touches(PlaceOf(price))));
+        }
+    }
+
     /// <summary>The moles offer their first gifts, and all trees are for sale that ever are at the same time.</summary>
     static void PutUpForSale()
     {

@@ -1,6 +1,6 @@
 namespace Quillfen.Tallyvale;
 
-// Where prices stand that can be paid: none covers another or a counter. One in sight keeps its place where it can.
+// Where prices stand that can be paid: none covers another, a counter or a present. One in sight keeps its place where it can.
 public sealed partial class MarketBubbleManager
 {
     /// <summary>Between two prices that float one above the other.</summary>
@@ -33,7 +33,7 @@ public sealed partial class MarketBubbleManager
         return true;
     }
 
-    /// <summary>Moves it sideways, and then up past each price that it would cover.</summary>
+    /// <summary>Moves it sideways, and then up past whatever it would cover.</summary>
     void MoveIntoSight(MarketBubble price)
     {
         var shift = WayIntoSight(price);
@@ -53,6 +53,10 @@ public sealed partial class MarketBubbleManager
         foreach (var other in shown)
             if (other != price && (price.m_BubbleIsOutOfScreen || !other.m_BubbleIsOutOfScreen) && other.Body is var place && place.Touches(room))
                 return place;
+        if (HouseProgressionManager.Inst is { } village)
+            foreach (var house in village.houses)
+                if (house.Mole.HoldsPresent && house.Mole.Get<Collider>()!.Bounds is var place && place.Touches(room))
+                    return place;
         return null;
     }
 

@@ -26,6 +26,8 @@ public sealed class HouseMole : Component
     public required SceneObject DealCostPosition { get; init; }
     public required SceneObject Present { get; init; }
 
+    public bool HoldsPresent => State == HouseMoleState.OpenPresent && Owner.IsActiveInScene;
+
     bool IsUp => State > HouseMoleState.Closed;
 
     protected override void OnEnabled()
