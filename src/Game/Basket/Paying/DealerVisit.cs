@@ -13,8 +13,11 @@ sealed class DealerVisit(BkBasket basket, MarketDeal deal, BkCounter payer)
     /// <summary>Seconds from one item of the payment to the next, and for each half of its bow.</summary>
     const float Interval = 0.2f, HalfFlight = 0.4f;
 
+    /// <summary>How far a row of goods reaches towards the customers. A longer one goes on before the stall.</summary>
+    const float Reach = 1.6f;
+
     /// <summary>The goods lie side by side, or as close as the path before the stall asks for.</summary>
-    const float PathWidth = 2.8f;
+    const float PathWidth = 5.4f;
 
     /// <summary>Diamonds, houses and the casino deliver in their own way.</summary>
     bool GivesGoods => deal.m_Dealer is not (Dealer.Diam or Dealer.Casino or Dealer.House);
@@ -82,7 +85,7 @@ sealed class DealerVisit(BkBasket basket, MarketDeal deal, BkCounter payer)
             columns.AddRange(Enumerable.Repeat(column, BkMathFunc.GetDigit(deal.m_Gain, column)));
         var (pitch, delay) = (Math.Min(LyingRow.Pitch, PathWidth / columns.Count), 0f);
         foreach (var (i, column) in columns.Index())
-            Throw(column, (i - (columns.Count - 1) / 2f) * pitch, delay += Chance.Between(0.1f, 0.3f));
+            Throw(column, Math.Min(Reach, (columns.Count - 1) / 2f * pitch) - (columns.Count - 1 - i) * pitch, delay += Chance.Between(0.1f, 0.3f));
     }
 
     void Throw(int column, float aside, float delay)
