@@ -31,7 +31,7 @@ public sealed class PayingTests : BasketGame
         Assert.Equal(heard, string.Join(' ', dealer.Heard));
         Assert.Equal(goods, string.Join(' ', Goods.Select(static item => item.m_Value)));
         var ground = stall.Find("Ground")!.Position; // they lie side by side, so that a child can count them
-        Assert.All(Goods.Index(), good => Assert.InRange(Vector3.Distance(good.Item.GetPos(), ground + 0.4f * (good.Index - 3) * Vector3.UnitX), 0, 0.05));
+        Assert.All(Goods.Index(), good => Assert.InRange(Vector3.Distance(good.Item.GetPos(), ground + (1.6f - 0.75f * (6 - good.Index)) * Vector3.UnitX), 0, 0.05));
         Assert.Equal((35, 3, true), (Apples.GetNb(), Apples.GetTotalUnknown(), Apples.m_IsVisible));
         Assert.DoesNotContain(Basket.Owner.GetAllBelow<Sprite>(), static sprite => sprite.IsInView && sprite.Owner.GetAbove<BkCounter>() == null);
     }
