@@ -55,6 +55,43 @@ public sealed class ClassroomJourneyTests : IDisposable
         Assert.Equal(2, Apples);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_a_full_disk_refused_is_written_once_there_is_room_though_another_child_plays(bool isSoon)
+    {
+        var (ann, cy) = (room.Add("Ann").Id, room.Add("Cy").Id);
+        room.Add("Bo");
+        room.Restart();
+        var obstacles = new[] { ann, cy }.Select(id => Directory.CreateDirectory(Path.Combine(room.Folder, "data", $"profile_{id}.json.new"))).ToList();
+        PlayAs("Cy");
+        ChangePlayer();
+        PlayAs("Ann");
+        Pick(1);
+        ChangePlayer();
+        PlayAs("Ann");
+        Assert.Equal(1, Apples);
+        Pick(1);
+        ChangePlayer();
+        InGreenhouse(() => room.Delete("Cy"));
+        PlayAs("Bo");
+        Pick(1);
+        ChangePlayer();
+        Assert.Empty(FilesOf(ann));
+
+        obstacles.ForEach(static obstacle => obstacle.Delete());
+        if (isSoon)
+            Game.Run(30);
+        else
+            room.Restart();
+
+        Assert.NotEmpty(FilesOf(ann));
+        Assert.Empty(FilesOf(cy));
+        room.Restart();
+        PlayAs("Ann");
+        Assert.Equal(2, Apples);
+    }
+
     [Fact]
     public void A_change_of_player_leaves_nothing_of_the_last_ones_scenes_in_memory()
     {
@@ -171,8 +208,9 @@ public sealed class ClassroomJourneyTests : IDisposable
 
     void Pick(int count)
     {
+        var before = Apples;
         room.PickApples(count);
-        Assert.Equal(count, Apples);
+        Assert.Equal(before + count, Apples);
     }
 
     void ChangePlayer()

@@ -82,6 +82,29 @@ public sealed class SynchronisationTests
     }
 
     [Fact]
+    public void A_game_that_a_full_disk_refuses_is_sent_all_the_same_and_then_need_not_stay()
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        pc.EnterForest(pc.Bring());
+        pc.SaveGame();
+        pc.Settle();
+        var obstacle = Directory.CreateDirectory(Path.Combine(pc.Folder, "data", "profile_mia.json.new"));
+        pc.PickApples(1);
+        pc.SaveGame();
+        pc.Settle();
+        Assert.Equal(1, ApplesInCloud("mia"));
+
+        pc.PickApples(1);
+        pc.ChangePlayer();
+        Assert.Equal(2, ApplesInCloud("mia"));
+
+        pc.Profiles.Clear();
+        obstacle.Delete();
+        pc.Game.Run(31);
+        Assert.False(pc.HasGameOf("mia"));
+    }
+
+    [Fact]
     public void What_was_played_last_reaches_the_cloud_although_the_window_closes_while_an_older_game_is_sent()
     {
         Cloud.IsRelayed = true;

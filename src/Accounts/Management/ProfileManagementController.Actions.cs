@@ -143,7 +143,7 @@ public sealed partial class ProfileManagementController
 
     void Forget(IProfile removed, string how)
     {
-        ProfileStorageUtility.DeleteSavedGame(removed);
+        ProfileStorageUtility.DeleteSavedGame(removed, dataStorageManager);
         CancelRefreshStatus(removed.Id);
         parts.profileList.RemoveProfileItem(removed.Id);
         AccountSounds.Play(removeProfileAudioClip);

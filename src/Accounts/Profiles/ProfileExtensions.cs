@@ -51,7 +51,7 @@ public static class ProfileStorageUtility
         Path.Combine(World.Current.Application.DataFolder, product, Path.GetFileName(StorageUtility.GetProfileSavePath(profile.Id)));
 
     /// <summary>With all its copies, whether or not the cloud has it: only for a profile that somebody chose to delete.</summary>
-    public static void DeleteSavedGame(IProfile profile)
+    public static void DeleteSavedGame(IProfile profile, IDataStorageManager storages)
     {
         try
         {
@@ -61,5 +61,6 @@ public static class ProfileStorageUtility
         {
             Log.Warning($"The saved game of {profile} could not be deleted: {e.Message}");
         }
+        storages.TellFileReplaced(profile.Id);
     }
 }

@@ -20,16 +20,17 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
     readonly Dictionary<string, DataStorageState> storageStateMap = [];
     readonly CompositeDisposable subscriptions = [];
 
-    /// <summary>What the disk has not taken, by its id. It has come further than the file.</summary>
+    /// <summary>What the disk has not taken, by its id. It has come further than the file, also when its child has left the game.</summary>
     readonly Dictionary<string, IFullDataStorage> refused = [];
 
     double nextTry;
 
     public event Action<string, IFullDataStorage>? onDataModelChanged;
     public event Action<string, IFullDataStorage>? onDataModelPersisted;
+    public event Action<string, IFullDataStorage>? onWriteRefused;
     public event Action<string>? onFileReplaced;
 
-    /// <summary>The disk has refused a write, and nobody knows yet that it would take the next.</summary>
+    /// <summary>Something would be lost with the end of the program.</summary>
     public bool IsRefused => refused.Count > 0;
 
     internal StorageLoader Loader { get; init; } = new($"{nameof(DataStorageManager)}: ");
@@ -96,7 +97,7 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
         if (Find(storage) is not { } state)
             return;
         DebugLogFormat("Removing storage {0}, changed {1}, persist on removal {2}", storage, state.changed, settings.persistOnRemoval);
-        if (state is { changed: true, enabled: true } && settings.persistOnRemoval)
+        if (IsDue(state) && settings.persistOnRemoval)
             Persist(state);
         storage.OnDataChanged -= OnDataModelChanged;
         storageStateMap.Remove(state.id);
@@ -111,6 +112,7 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
     public bool Contains(IFullDataStorage storage) => Find(storage) != null;
     public bool Contains(string id) => storageStateMap.ContainsKey(id);
     public IFullDataStorage? Get(string id) => storageStateMap.GetValueOrDefault(id)?.storage;
+    public IFullDataStorage? GetRefused(string id) => refused.GetValueOrDefault(id);
     public void Clear(string id) => Get(id)?.DeleteAll();
 
     public bool IsDirty(string id) => storageStateMap.GetValueOrDefault(id) is { changed: true };
@@ -129,7 +131,7 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
 
     public void TellFileReplaced(string id)
     {
-        refused.Remove(id); // the disk has taken this one
+        refused.Remove(id); // what is there now holds, even if that is nothing
         onFileReplaced?.Invoke(id);
     }
 
@@ -137,8 +139,11 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
     {
         DebugLog($"PersistChanges: {storageStateMap.Count} storages");
         foreach (var state in storageStateMap.Values.ToArray()) // whoever is told of a write may register storages
-            if (state.enabled && (state.changed || refused.ContainsKey(state.id))) // opened anew it has no changes of its own
+            if (IsDue(state))
                 Persist(state);
+        foreach (var id in refused.Keys.ToArray())
+            if (!Contains(id) && GetRefused(id) is { } storage)
+                Persist(new(id, storage));
     }
 
     async Task WriteRefused()
@@ -150,27 +155,37 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
         }
     }
 
+    // Opened anew, a refused one has no changes of its own.
+    bool IsDue(DataStorageState state) => state.enabled && (state.changed || refused.ContainsKey(state.id));
+
     void Persist(DataStorageState state)
     {
         DebugLog($"PersistChanges in dirty storage {state.storage}");
         try
         {
-            state.storage.Save();
-            state.changed = false;
-            foreach (var id in refused.Keys)
-                if (id == state.id || !Contains(id)) // one that has been closed is not written again
-                    refused.Remove(id);
-            onDataModelPersisted?.Invoke(state.id, state.storage);
-        }
-        // The others must still be written, and this one stays dirty for the next occasion.
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            refused[state.id] = state.storage;
-            Log.Error($"{nameof(DataStorageManager)}: could not write {state.storage}: {e.Message}");
+            (TrySave(state) ? onDataModelPersisted : onWriteRefused)?.Invoke(state.id, state.storage);
         }
         catch (Exception e)
         {
             Log.Fault(e, $"writing the storage {state.storage}");
+        }
+    }
+
+    /// <returns>False if the disk refuses. The others must still be written, and this one stays dirty for the next occasion.</returns>
+    bool TrySave(DataStorageState state)
+    {
+        try
+        {
+            state.storage.Save();
+            state.changed = false;
+            refused.Remove(state.id);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            refused[state.id] = state.storage;
+            Log.Error($"{nameof(DataStorageManager)}: could not write {state.storage}: {e.Message}");
+            return false;
         }
     }
 

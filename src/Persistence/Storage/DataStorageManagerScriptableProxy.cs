@@ -7,6 +7,7 @@ public sealed class DataStorageManagerScriptableProxy : IDataStorageManager, IDi
 
     public event Action<string, IFullDataStorage>? onDataModelChanged;
     public event Action<string, IFullDataStorage>? onDataModelPersisted;
+    public event Action<string, IFullDataStorage>? onWriteRefused;
     public event Action<string>? onFileReplaced;
 
     /// <summary>Filled by the container.</summary>
@@ -20,6 +21,7 @@ public sealed class DataStorageManagerScriptableProxy : IDataStorageManager, IDi
             if (implementation == null)
                 return;
             implementation.onDataModelPersisted += OnDataModelPersisted;
+            implementation.onWriteRefused += OnWriteRefused;
             implementation.onDataModelChanged += OnDataModelChanged;
             implementation.onFileReplaced += OnFileReplaced;
         }
@@ -30,17 +32,20 @@ public sealed class DataStorageManagerScriptableProxy : IDataStorageManager, IDi
     public void PersistChanges() => implementation?.PersistChanges();
     public void TellFileReplaced(string id) => implementation?.TellFileReplaced(id);
     public IFullDataStorage? Get(string id) => implementation?.Get(id);
+    public IFullDataStorage? GetRefused(string id) => implementation?.GetRefused(id);
 
     public void Dispose()
     {
         if (implementation == null)
             return;
         implementation.onDataModelPersisted -= OnDataModelPersisted;
+        implementation.onWriteRefused -= OnWriteRefused;
         implementation.onDataModelChanged -= OnDataModelChanged;
         implementation.onFileReplaced -= OnFileReplaced;
     }
 
     void OnDataModelPersisted(string id, IFullDataStorage storage) => onDataModelPersisted?.Invoke(id, storage);
+    void OnWriteRefused(string id, IFullDataStorage storage) => onWriteRefused?.Invoke(id, storage);
     void OnDataModelChanged(string id, IFullDataStorage storage) => onDataModelChanged?.Invoke(id, storage);
     void OnFileReplaced(string id) => onFileReplaced?.Invoke(id);
 }

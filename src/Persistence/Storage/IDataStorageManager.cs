@@ -6,6 +6,9 @@ public interface IDataStorageManager
     event Action<string, IFullDataStorage>? onDataModelChanged;
     event Action<string, IFullDataStorage>? onDataModelPersisted;
 
+    /// <summary>The disk is full or does not answer. Elsewhere there may be room.</summary>
+    event Action<string, IFullDataStorage>? onWriteRefused;
+
     /// <summary>The file of this id was replaced or deleted past its storage. Whoever remembers what it held must read it again.</summary>
     event Action<string>? onFileReplaced;
 
@@ -20,4 +23,7 @@ public interface IDataStorageManager
     void PersistChanges();
 
     IFullDataStorage? Get(string id);
+
+    /// <summary>What the disk has refused, if anything: until there is room it counts in place of the file.</summary>
+    IFullDataStorage? GetRefused(string id);
 }

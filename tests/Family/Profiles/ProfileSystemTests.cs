@@ -50,8 +50,10 @@ public sealed class ProfileSystemTests : IDisposable
         Assert.Equal(expected, new[] { "mila", Profile.DefaultId, Legacy }.Select(home.DiamondsOf));
     }
 
-    [Fact]
-    public void What_a_full_disk_refused_of_a_game_without_a_name_is_not_the_next_familys()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_a_full_disk_refused_of_a_game_without_a_name_is_the_first_childs_but_not_the_next_familys(bool isSameFamily)
     {
         var blocked = Path.Combine(home.Folder, DataFolder.Saves, $"profile_{Profile.DefaultId}.json.new");
         Directory.CreateDirectory(blocked);
@@ -63,6 +65,11 @@ public sealed class ProfileSystemTests : IDisposable
 
         home.Manager.GoToGameMenu();
         home.WaitForScene(FamilyScenes.GameMenu);
+        if (isSameFamily)
+        {
+            Assert.Equal(2, home.DiamondsOf(home.AddChild("Mila").Id));
+            return;
+        }
         home.Game.Await(new ClearDataCommand().Execute(TestContext.Current.CancellationToken));
         PlayWithoutName();
 

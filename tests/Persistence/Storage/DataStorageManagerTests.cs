@@ -174,17 +174,23 @@ public sealed class DataStorageManagerTests : IDisposable
     }
 
     [Fact]
-    public void After_a_child_whose_game_was_refused_the_next_ones_first_write_tells_whether_the_disk_is_well()
+    public void What_the_disk_refused_is_written_once_there_is_room_though_its_child_has_gone()
     {
         var (one, two) = (Add("one"), Add("two"));
         one.SetString("a", "1");
-        Directory.CreateDirectory(PathOf("one") + ".new");
+        var obstacle = Directory.CreateDirectory(PathOf("one") + ".new");
         manager.Remove(one);
-        Assert.True(manager.IsRefused);
-
         two.SetString("a", "1");
         manager.PersistChanges();
+        Assert.Equal(["two"], written);
+        Assert.True(manager.IsRefused);
+
+        obstacle.Delete();
+        manager.PersistChanges();
+
+        Assert.Equal(["two", "one"], written);
         Assert.False(manager.IsRefused);
+        Assert.Equal("1", Add("one").GetString("a", null));
     }
 
     [Fact]

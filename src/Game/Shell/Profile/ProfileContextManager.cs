@@ -32,7 +32,7 @@ public sealed class ProfileContextManager(
     /// <summary>The profile's file is there but cannot be opened. No game begins then: it could never be saved.</summary>
     public bool IsSavedGameOutOfReach { get; private set; }
 
-    /// <summary>What the child achieves now would be lost with the end of the program.</summary>
+    /// <summary>What a child has achieved would be lost with the end of the program.</summary>
     public bool CannotSave => dataStorageManager.IsRefused;
 
     public IFullDataStorage? AppStorage { get; set; }

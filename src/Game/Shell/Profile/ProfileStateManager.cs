@@ -34,12 +34,14 @@ public sealed partial class ProfileStateManager : IProfileStateManager
     {
         Dispose();
         dataStorageManager.onDataModelPersisted += OnStateChanged;
+        dataStorageManager.onWriteRefused += OnStateChanged;
         dataStorageManager.onFileReplaced += OnFileReplaced;
     }
 
     public void Dispose()
     {
         dataStorageManager.onDataModelPersisted -= OnStateChanged;
+        dataStorageManager.onWriteRefused -= OnStateChanged;
         dataStorageManager.onFileReplaced -= OnFileReplaced;
     }
 
@@ -48,6 +50,8 @@ public sealed partial class ProfileStateManager : IProfileStateManager
     {
         if (commit != null)
             return commit;
+        if (dataStorageManager.GetRefused(profileSession.Profile.Id) is { } refused)
+            return commit = Take(refused);
         var storage = new FileBaseDataStorage(new ObjectFileStorer(serializer, SaveFile.Path));
         try
         {
