@@ -18,6 +18,7 @@ public static class ForestScene
         {
             geometry,
             new AppleStage { m_CameraMemory = new(FirstView, 0, -20) },
+            new WayBack(),
             Landscape.Background(),
             land.Layer("forest/forest-1-sky", motion: 10, order: 10),
             land.Layer("forest/forest-2-hills", motion: 9.4f, order: 9.4f),

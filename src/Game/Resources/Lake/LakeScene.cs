@@ -18,6 +18,7 @@ public static class LakeScene
         {
             geometry,
             new FishStage(),
+            new WayBack(),
             Landscape.Background(),
             BeeSwarm.Build(),
             land.Layer(Art + "lake-1-sky", motion: 10, order: 10),

@@ -30,10 +30,19 @@ public sealed class ParallaxMgr : Component
     /// <summary>Where a thing is now that was recorded at a place while the camera stood at another.</summary>
     public Vector3 ComputePosFromCam(Vector3 oriPos, Vector3 oriCamPos)
     {
-        var nearness = Math.Clamp((oriPos.Z - ZMax) / (ZMin - ZMax), 0, 1);
+        var nearness = Nearness(oriPos.Z);
         var way = Camera.Main.Owner.Position - oriCamPos;
         return oriPos + new Vector3(way.X * (1 + nearness * FactXAtZMin), way.Y * (1 + nearness * FactYAtZMin), 0);
     }
+
+    /// <summary>Where the camera has a thing in the middle of its view, or as near to it as the stage goes.</summary>
+    public float CameraXBefore(Vector3 place)
+    {
+        var view = Camera.Main.Owner.Position.X;
+        return Math.Clamp(view + (view - place.X) / (Nearness(place.Z) * FactXAtZMin), m_CamXMin, m_CamXMax);
+    }
+
+    float Nearness(float z) => Math.Clamp((z - ZMax) / (ZMin - ZMax), 0, 1);
 
     /// <summary>The depth at which the ground has this height.</summary>
     public float ComputeZFromY(float y) =>
