@@ -100,6 +100,44 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
+    public void A_double_tap_leads_to_the_place_under_its_first_one_also_after_a_return()
+    {
+        foreach (var (door, stage) in Map.SubStages.Where(static area => area.BubbleContainer != null).Select(static area => (area.Owner, area.StageChoice))
+            .Concat(Map.shops.Select(static shop => (shop.Owner, shop.Stage))))
+        {
+            child.GoTo(StageChoice.Map);
+            child.LookAt(door);
+            var place = Child.Middle(door);
+
+            Game.Tap(place);
+            Game.Run(0.25);
+            Game.Tap(place);
+            Game.Run(1);
+
+            Assert.Equal((door, stage), (door, Shown));
+        }
+    }
+
+    [Fact]
+    public void After_a_tap_that_led_nowhere_the_next_one_leads_into_a_stage()
+    {
+        var (lake, forest) = (Map.GetSubStage(StageChoice.Fish)!.Owner, Map.GetSubStage(StageChoice.Apple)!.Owner);
+        Bubbles.BubblesEnabled = false;
+        child.Tap(lake);
+        Bubbles.BubblesEnabled = true;
+        child.Tap(lake);
+        Pupil.Basket.AskToOpen(); // meanwhile; and then it does not open
+        Game.Run(5.1);
+        Assert.Equal(StageChoice.Map, Shown);
+
+        child.LookAt(forest);
+        child.Tap(forest);
+        Game.Run(2);
+
+        Assert.Equal(StageChoice.Apple, Shown);
+    }
+
+    [Fact]
     public void The_child_comes_back_to_its_door_although_the_window_has_changed_its_shape()
     {
         Game.World.Screen.Resize(960, 720);

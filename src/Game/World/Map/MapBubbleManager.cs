@@ -29,6 +29,7 @@ public sealed class MapBubbleManager : Component
 
     MapStage? mapStage;
     MapSubStage? diamondArea;
+    Routine? way;
 
     /// <summary>The deal that the bubble of the cave shows.</summary>
     MarketDeal? currentDiamondDeal;
@@ -38,8 +39,12 @@ public sealed class MapBubbleManager : Component
 
     static MarketBubbleManager Factory => MarketBubbleManager.Inst!;
 
-    /// <summary>A pan that ends on a place is no tap on it; nor does a tap count under the basket, or when the child is already on its way.</summary>
+    /// <summary>
+    /// A pan that ends on a place is no tap on it; nor does a tap count under the basket, or when the child is already on its way:
+    /// the map glides below the finger, and a double tap would end at another place.
+    /// </summary>
     bool TakesTaps => !mapStage!.GetBlockNavigation()
+        && way is not { IsRunning: true }
         && BkBasket.Inst?.IsOpenOrAskedToOpen() != true
         && !(Transition.IsPlayingCloudsTransition && Transition.Inst!.m_Goal != StageChoice.Map);
 
@@ -209,7 +214,7 @@ public sealed class MapBubbleManager : Component
             return;
         }
         StopRoutines();
-        Run(NavigateToSubStageAnimation(stage, area, focus));
+        way = Run(NavigateToSubStageAnimation(stage, area, focus));
     }
 
     IEnumerator<Wait?> NavigateToSubStageAnimation(StageChoice stage, StageChoice area, Vector3 focus)
