@@ -53,8 +53,8 @@ public sealed class BT_AgeGateNum : Touchable
     public override void OnTouchUp()
     {
         base.OnTouchUp();
-        if (!m_AgeGate!.IsOpened)
-            return; // the gate closed under the finger
+        if (!m_AgeGate!.IsOpened || mActManager.GetNbAction() > 0)
+            return; // the gate closed under the finger, or the digit still jumps: a double click is one answer
         mActManager.Add(Jump());
         SoundMgr.PlaySoundOnCam(RandomFileName(m_Value, true), 0.4f);
     }

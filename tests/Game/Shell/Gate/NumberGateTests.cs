@@ -45,6 +45,22 @@ public sealed class NumberGateTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0.1)]
+    [InlineData(0.4)]
+    public void Who_clicks_everything_twice_passes_too(double pause)
+    {
+        foreach (var digit in (int[])[gate.m_TestX, gate.m_TestY])
+            for (var clicks = 0; clicks < 2; clicks++)
+            {
+                Tap(digit);
+                shell.Game.Run(pause);
+            }
+        shell.Game.Run(0.5);
+
+        Assert.Equal(1, passed);
+    }
+
+    [Theory]
     [InlineData("second first")]
     [InlineData("first first")]
     [InlineData("other first")]
@@ -52,8 +68,10 @@ public sealed class NumberGateTests : IDisposable
     {
         var asked = (gate.m_TestX, gate.m_TestY);
         foreach (var tap in taps.Split(' '))
+        {
             Tap(tap switch { "first" => asked.m_TestX, "second" => asked.m_TestY, _ => Other });
-        shell.Game.Run(0.5);
+            shell.Game.Run(0.5);
+        }
         Assert.NotEqual(asked, (gate.m_TestX, gate.m_TestY));
 
         Tap(asked.m_TestY);
