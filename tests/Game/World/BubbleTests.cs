@@ -89,7 +89,7 @@ public sealed class BubbleTests : IDisposable
     }
 
     [Fact]
-    public void What_cannot_be_paid_is_pale_on_an_opaque_ground_and_still_and_sells_nothing()
+    public void What_cannot_be_paid_is_still_and_pale_but_for_its_number_and_its_ground_and_sells_nothing()
     {
         price.SetDealPossible(false);
         Game.Step(2);
@@ -98,7 +98,7 @@ public sealed class BubbleTests : IDisposable
         Game.Run(1);
 
         Assert.Equal((0, place), (purchases, price.m_TextBull.Position));
-        Assert.All(price.Owner.GetAllBelow<Visual>(), static part => Assert.Equal(part.Owner.Name == "Frame", part.Alpha > 0.6f));
+        Assert.All(price.Owner.GetAllBelow<Visual>(), static part => Assert.Equal(part is TextMesh || part.Owner.Name == "Frame", part.Alpha == 1));
     }
 
     [Fact]

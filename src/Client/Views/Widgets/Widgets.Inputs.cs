@@ -14,7 +14,7 @@ public static partial class Widgets
     {
         field.Pictures = FieldPictures;
         field.Label = new() { CharacterSize = TextSize, Colour = Ink, CaretColour = Teal, SelectionColour = Colour.FromHex("8FE3D2"), Wraps = lines > 1 };
-        field.Placeholder = Text(placeholder ?? "", colour: Ink.WithAlpha(0.4f)).Named("Placeholder").Align(null, 1);
+        field.Placeholder = Text(placeholder ?? "", colour: Ink.WithAlpha(0.7f)).Named("Placeholder").Align(null, 1);
         field.Face = new Panel(Art + "field", 42, air: 0.24f);
         return Stack(field.Placeholder, Stack().Named("Text").With(field.Label)).Named("Field").With(field.Face, new Hitbox(), field)
             .Pad(new(FieldMargin, 0.2f)).AtLeast(3).High(LineHeight + (lines - 1) * 1.2f * TextSize);

@@ -10,6 +10,9 @@ public static class TracingArea
     /// <summary>Shows a picture in letter units.</summary>
     const float PictureScale = 100 / NbrDrawLetter.PixelsPerUnit;
 
+    /// <summary>Of a bead that is still to be traced: in yellow and in grey its paler colour alone hardly shows.</summary>
+    const float SizeToTrace = 0.6f;
+
     const string Bead = "screens/basket/write-trail", Glow = "screens/basket/write-tutor";
 
     static readonly ParticleSettings petals = new()
@@ -36,7 +39,7 @@ public static class TracingArea
     {
         var area = new NbrDrawMgr
         {
-            GOTutorTrail = new("TutorTrail", static _ => Picture("TutorTrail", Bead, order: 0)),
+            GOTutorTrail = new("TutorTrail", static _ => Picture("TutorTrail", Bead, order: 0, SizeToTrace)),
             GOFingerTrail = new("FingerTrail", static _ => Picture("FingerTrail", Bead, order: 2)),
             GOTutorHead = Marker("TutorHead", Glow, order: 1),
             GOSubTutorHead = Marker("SubTutorHead", Glow, order: 1),
@@ -48,7 +51,7 @@ public static class TracingArea
         return new(name) { area, new BoxCollider(), area.GODirectory, area.GOTutorHead, area.GOSubTutorHead, area.GOFingerHead, area.m_HandTuto };
     }
 
-    static SceneObject Picture(string name, string picture, int order) => new(name, scale: PictureScale) { new Sprite(picture) { SortingOrder = order } };
+    static SceneObject Picture(string name, string picture, int order, float size = 1) => new(name, scale: size * PictureScale) { new Sprite(picture) { SortingOrder = order } };
 
     static SceneObject Marker(string name, string picture, int order)
     {

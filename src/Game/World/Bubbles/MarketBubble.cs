@@ -24,7 +24,7 @@ public class MarketBubble : Touchable
 
     static readonly Colour m_BubbleDeactivatedColor = Colour.White.WithAlpha(140 / 255f);
 
-    /// <summary>The frame of an offer that is too dear stays opaque: the price is what the child saves up for.</summary>
+    /// <summary>The frame of an offer that is too dear stays opaque, and its number keeps its colour: the price is what the child saves up for.</summary>
     static readonly Colour paleGround = Colour.FromHex("E9E4E6");
 
     /// <summary>The offer was accepted; raised after <see cref="m_Action"/>.</summary>
@@ -57,7 +57,6 @@ public class MarketBubble : Touchable
     public string? turnedFrame;
 
     List<Sprite> m_bubbleSprites = [];
-    List<TextMesh> m_bubbleTextMeshes = [];
     Levitator? m_Levitator;
 
     /// <summary>How far beyond the edge of the screen its home lies: below 0 on the left, 0 in sight.</summary>
@@ -156,8 +155,6 @@ public class MarketBubble : Touchable
         var tint = _b ? Colour.White : m_BubbleDeactivatedColor;
         foreach (var sprite in m_bubbleSprites)
             sprite.Colour = _b || IsPartOf(sprite.Owner, m_Icon1) || IsPartOf(sprite.Owner, m_Icon2) ? tint : paleGround;
-        foreach (var text in m_bubbleTextMeshes)
-            text.Alpha = tint.A;
     }
 
     /// <summary>Turns the pointer to the other side. Numbers and pictures keep their order, so the offer still reads from price to gain.</summary>
@@ -203,7 +200,6 @@ public class MarketBubble : Touchable
     void CollectParts()
     {
         m_bubbleSprites = Owner.GetAllBelow<Sprite>(includeInactive: true);
-        m_bubbleTextMeshes = Owner.GetAllBelow<TextMesh>(includeInactive: true);
         SetDealPossible(m_DealIsPossible);
     }
 
