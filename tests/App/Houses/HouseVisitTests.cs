@@ -16,8 +16,10 @@ public sealed class HouseVisitTests : HouseGame
         Begin(Chill, giftsOpened: 6);
         child.Knock(Music, times: 4);
         Assert.Equal(Enumerable.Range(1, 4).Select(static n => ($"{n}", NuboMgr.GetNuboColor(n))), Numbers.Select(static number => (number.Text, number.Colour)));
-        Assert.InRange(Numbers[1].Owner.Position.X - Numbers[0].Owner.Position.X, 0.5f, 1);
-        Assert.InRange(Numbers[2].Owner.Position.X - Numbers[0].Owner.Position.X, -1.5f, -0.75f);
+        var places = Numbers.ConvertAll(static number => number.Owner.Position.X);
+        Assert.InRange(places[1] - places[0], 0.79f, 1.01f);
+        Assert.InRange(places[2] - places[0], -1.51f, -1.19f);
+        Assert.True(places[3] - places[1] > 0.59f); // each can be read beside the one before on its side
         Game.Run(3.2);
         Assert.Empty(Numbers);
 

@@ -83,7 +83,7 @@ public sealed class HouseKnocker : Component
         {
             // The numbers fan out to the right and to the left of the first, each before the one before.
             var side = count % 2 == 0 ? 1 : -1;
-            place += count * new Vector3(side * Chance.Between(0.25f, 0.5f), Chance.Between(-0.25f, 0.25f), -0.05f);
+            place += count * new Vector3(side * Chance.Between(0.4f, 0.5f), Chance.Between(-0.25f, 0.25f), -0.05f);
         }
         var number = knockTextTemplate.Copy(House.Wall).Get<HouseKnockText>()!;
         number.Owner.Position = place;
