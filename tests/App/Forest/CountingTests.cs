@@ -67,11 +67,14 @@ public sealed class CountingTests : ForestGame
     {
         Open(held, -price);
 
-        while (Trays.CountNbNegativ() > 0)
+        for (var steps = 0; Trays.CountNbNegativ() > 0; steps++)
+        {
+            Assert.True(steps < 10, "The hand leads nowhere.");
             if (Basket.IsTracing)
                 new Pupil(Game).Trace();
             else
                 FollowHand();
+        }
     }
 
     [Theory]
