@@ -107,7 +107,7 @@ public sealed class AppleTests : ForestGame
         Counter.AddNbUnknown(5, 0);
         Follow(hints.m_TutoClicPosition_OpenCountingPanel!);
         new Pupil(Game).Solve();
-        Game.RunUntil(() => hints.m_TutoClicPosition_Back!.isLaunched);
+        Game.RunUntil(() => hints.m_TutoClicPosition_Back!.isLaunched, atMost: 60);
 
         void Follow(TutoClicPosition hint)
         {
@@ -116,7 +116,7 @@ public sealed class AppleTests : ForestGame
                 Game.Step();
                 Assert.False(hints.m_TutoClicPosition_Back!.isLaunched);
             }
-            Game.RunUntil(() => hint.isLaunched);
+            Game.RunUntil(() => hint.isLaunched, atMost: 60);
             Game.Tap(hint.m_TargetToClic!);
             Assert.True(hint.GetUnderstood());
         }

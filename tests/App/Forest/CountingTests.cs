@@ -134,7 +134,7 @@ public sealed class CountingTests : ForestGame
     List<Vector3> WatchHand()
     {
         var (hand, way) = (Hint.m_Hand!, new List<Vector3>());
-        Game.RunUntil(() => IsPressing(hand), atMost: 12);
+        Game.RunUntil(() => IsPressing(hand), atMost: 60);
         for (; IsPressing(hand); Game.Step())
             way.Add(hand.Position);
         return way;

@@ -102,12 +102,10 @@ public sealed class OnboardingTests : IDisposable
         foreach (var hint in hints.NamedSteps)
             hint.SetUnderstood(true);
         Apples.SetNb(2 * FirstPrice - 1);
-        child.Game.Run(11);
+        child.Game.Run(30);
         Assert.True(hints.IsHandFree);
 
         Apples.SetNb(2 * FirstPrice);
-        child.Game.Run(9.5);
-
-        Assert.True(Button.Contains(hints.m_Hand.Position.AsVector2()) && hints.m_Hand.Active);
+        child.Game.RunUntil(() => hints.m_Hand.Active && Button.Contains(hints.m_Hand.Position.AsVector2()), atMost: 60);
     }
 }

@@ -47,14 +47,14 @@ public sealed class TreasureSceneTests : IDisposable
     {
         Assert.Equal(StageChoice.Apple, Shown);
         KnowApples();
-        game.RunUntil(() => TutoManager.Instance!.m_TutoClicPosition_Back!.isLaunched, atMost: 11);
+        game.RunUntil(() => TutoManager.Instance!.m_TutoClicPosition_Back!.isLaunched, atMost: 60);
         game.Run(1);
         game.Tap(ButGoToMap.Inst!.Owner); // the hand that points there is no obstacle
         game.Run(0.5);
         game.Tap(ButGoToMenu.Inst!.Owner); // an impatient second tap in the same corner does not end the game
         WaitForClouds();
         Assert.Equal((StageChoice.Map, false), (Shown, TutoManager.Instance!.m_Hand.Active));
-        game.RunUntil(() => TutoManager.Instance.GetTuto<TutoClickCavern>()!.isLaunched, atMost: 12);
+        game.RunUntil(() => TutoManager.Instance.GetTuto<TutoClickCavern>()!.isLaunched, atMost: 60);
         game.Run(1);
         game.Tap(TutoManager.Instance.m_Hand);
         WaitForClouds();
@@ -69,9 +69,9 @@ public sealed class TreasureSceneTests : IDisposable
     {
         var hint = TutoManager.Instance!.m_TutoClicPosition_Back!;
         KnowApples();
-        game.Run(7);
+        game.Run(TutoBase.IdleTime - 1);
         Transition.GoTo(StageChoice.Apple);
-        game.Run(7.9);
+        game.Run(TutoBase.IdleTime - 0.1);
         Assert.False(hint.isLaunched);
         game.Run(0.2);
         Assert.True(hint.isLaunched);

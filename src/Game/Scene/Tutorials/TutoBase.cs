@@ -7,7 +7,7 @@ using Quillfen.Tallyvale.Tuto.Action;
 public abstract partial class TutoBase : Component
 {
     /// <summary>Seconds for which a gesture must have been possible before it is shown.</summary>
-    const float IdleTime = 8;
+    internal const float IdleTime = 8;
 
     public SceneObject? m_Hand;
 

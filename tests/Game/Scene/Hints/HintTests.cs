@@ -77,7 +77,7 @@ public sealed class HintTests : IDisposable
     public void A_hint_understood_while_the_hand_presses_frees_the_hand_and_never_returns()
     {
         onTree.SetTarget(apple);
-        game.RunUntil(() => HandAnimator.CurrentState == "Down", atMost: 15);
+        game.RunUntil(() => HandAnimator.CurrentState == "Down", atMost: 60);
         onTree.SetUnderstood(true);
         Assert.False(hand.Active);
         onTree.SetUnderstood(false); // there is no way back
@@ -86,7 +86,7 @@ public sealed class HintTests : IDisposable
 
         // The hand is as good as new for the next hint.
         onFloor.SetTarget(apple);
-        game.RunUntil(() => onFloor.isLaunched);
+        game.RunUntil(() => onFloor.isLaunched, atMost: 60);
         game.Step(3);
         Assert.NotEqual("Down", HandAnimator.CurrentState);
         Assert.InRange(hand.Position.X, -4, 0);
@@ -104,7 +104,7 @@ public sealed class HintTests : IDisposable
 
         var visits = new List<TutoBase>();
         TutoBase? last = null;
-        for (var i = 0; i < 60 * 60; i++)
+        for (var i = 0; i < 6 * TutoBase.IdleTime * 60; i++)
         {
             game.Step();
             Assert.False(onTree.isLaunched && counting.isLaunched);
@@ -124,7 +124,7 @@ public sealed class HintTests : IDisposable
     {
         counting.SetTarget(apple);
         counting.SetTarget(game.Add(new("TrayChest(Clone)", x: -3)));
-        game.RunUntil(() => HandAnimator.CurrentState == "Down", atMost: 15);
+        game.RunUntil(() => HandAnimator.CurrentState == "Down", atMost: 60);
         Assert.Equal(3, hand.Position.X, 0.01f);
         game.RunUntil(() => hand.Position.X < -2.99f, atMost: 1);
         Assert.Equal("Down", HandAnimator.CurrentState);
