@@ -7,11 +7,20 @@ namespace Quillfen.Engine;
 public sealed class ControlDispatcher(World world)
 {
     /// <summary>Share of the screen's height that a pointer may slip before its press is a drag. Children's clicks wander.</summary>
-    const float Slip = 0.02f;
+    const float Slip = 0.04f;
+
+    /// <summary>Seconds in which a second press at the same place belongs to the first.</summary>
+    const float DoubleClick = 0.5f;
+
+    static readonly object gone = new();
 
     readonly HashSet<Control> controls = [];
     Control? held, dragged;
     Vector2 pressedAt, pointerAt;
+
+    /// <summary>The control that the last press met; null if there was none.</summary>
+    object? met;
+    double metAt = double.MinValue;
 
     public Control? Focused { get; private set; }
 
@@ -72,6 +81,8 @@ public sealed class ControlDispatcher(World world)
     internal void Remove(Control control)
     {
         controls.Remove(control);
+        if (met == control)
+            met = gone;
         if (held == control)
             LetGo();
         if (Focused == control)
@@ -93,7 +104,7 @@ public sealed class ControlDispatcher(World world)
     internal void Step()
     {
         world.SettleForms();
-        if (controls.Count > 0 && world.Visuals.MainCamera != null)
+        if (world.Visuals.MainCamera != null)
             FollowPointer(world.Input.Unblocked);
         var strokes = world.Input.Keystrokes;
         for (var i = 0; i < strokes.Count; i++)
@@ -146,8 +157,13 @@ public sealed class ControlDispatcher(World world)
     void Press()
     {
         LetGo();
-        pressedAt = pointerAt;
         var control = At(pointerAt);
+        if (IsSecondClick(control))
+        {
+            world.Input.DropPress();
+            return;
+        }
+        (pressedAt, met, metAt) = (pointerAt, control, Clock.Time);
         // A finger that stops a rolling list means no button, and one on a button that is switched off may still pull the list.
         if (control?.Owner.GetAbove<ScrollArea>() is { } list && world.Input.Reaches(list.Owner) && (list.IsRolling || !control.CanBeUsed))
             control = list;
@@ -155,6 +171,10 @@ public sealed class ControlDispatcher(World world)
         if (control is { CanBeUsed: true })
             Hold(control);
     }
+
+    /// <summary>Many people click everything twice. What the first click has opened or uncovered, they have not seen when the second one comes.</summary>
+    bool IsSecondClick(Control? control) =>
+        Clock.Time - metAt < DoubleClick && Vector2.Distance(pointerAt, pressedAt) <= Slip * world.Screen.Height && control != met && At(pressedAt) != met;
 
     void Hold(Control control)
     {
@@ -169,7 +189,7 @@ public sealed class ControlDispatcher(World world)
         var taker = first;
         while (taker != null && !(taker.IsOffered && taker.TakesDrag(way)))
             taker = taker.Around;
-        dragged = first;
+        (dragged, metAt) = (first, double.MinValue); // a list is pulled again and again at the same place
         first.TellDrag(begins: true, pressedAt);
         if (taker == null || taker == first || held != first)
             return;

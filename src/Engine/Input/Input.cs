@@ -164,6 +164,9 @@ public sealed class Input
         swallowed.Clear();
     }
 
+    /// <summary>Nobody else sees the press that the controls have refused.</summary>
+    internal void DropPress() => seen.DropPress();
+
     // A block takes hold between frames, so that every reader sees the press end, wherever in the frame it reads.
     internal void BeginFrame()
     {

@@ -66,6 +66,16 @@ sealed class Pointers
         WereTakenAway |= MouseReleased || Touches.Count > 0;
     }
 
+    /// <summary>Forgets the press that has just begun.</summary>
+    public void DropPress()
+    {
+        if (!Primary.Pressed)
+            return;
+        if (Touches.RemoveAll(touch => touch.Id == pointingFinger) == 0)
+            MousePressed = MouseHeld = false;
+        pointingFinger = null;
+    }
+
     public void EndFrame()
     {
         if (Primary.Released)

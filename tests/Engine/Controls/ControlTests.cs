@@ -276,6 +276,7 @@ public sealed class ControlTests : IDisposable
         dropdown.Owner.LocalPosition = new(0, -4.4f, 0);
 
         game.Tap(dropdown.Owner);
+        game.Run(0.5);
         game.Tap(new Vector3(0, -4.5f, 0));
 
         Assert.Equal(2, dropdown.Value);

@@ -93,6 +93,7 @@ public sealed class ModalTests : IDisposable
         below.Active = true;
         game.Tap(new Vector3(0, 3, 0));
         veil.BlocksPointer = false;
+        game.Run(0.5);
         game.Tap(new Vector3(0, 3, 0));
         Assert.Equal(["above", "below"], told);
     }

@@ -50,9 +50,17 @@ public sealed class ScrollTests : IDisposable
     }
 
     [Fact]
+    public void A_list_can_be_pulled_at_the_same_place_as_fast_as_one_likes()
+    {
+        for (var i = 0; i < 3; i++)
+            game.Drag(new(0, -1, 0), new(0, 1, 0), seconds: 0.1);
+        Assert.InRange(area.Position, 6, 7);
+    }
+
+    [Fact]
     public void A_click_that_wanders_a_little_or_sideways_is_still_a_click_and_what_is_cut_off_is_not_hit()
     {
-        game.Drag(new(0, 1.5f, 0), new(0, 1.4f, 0));
+        game.Drag(new(0, 1.8f, 0), new(0, 1.45f, 0));
         game.Drag(new(0, 0.5f, 0), new(1, 0.5f, 0));
         game.Tap(buttons[4].Owner);
         Assert.Equal(["click 0", "click 1"], told);

@@ -67,7 +67,7 @@ public sealed class BubbleTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0.15f, 1)]
+    [InlineData(0.45f, 1)]
     [InlineData(0.6f, 0)]
     public void A_tap_that_slips_buys_and_a_drag_does_not(float way, int bought)
     {

@@ -6,7 +6,7 @@ public class Touchable : Component
     public delegate void TouchEvent(Touchable touchable);
 
     /// <summary>How far a child's tap may slip, as a share of the screen's height.</summary>
-    const float TapSlip = 0.03f;
+    const float TapSlip = 0.05f;
 
     /// <summary>The finger that holds it, or -1.</summary>
     public int m_ID = -1;
