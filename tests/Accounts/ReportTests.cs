@@ -47,6 +47,18 @@ public sealed class ReportTests
     }
 
     [Fact]
+    public void A_report_says_so_too_when_another_program_holds_a_file_that_belongs_to_it()
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        using var held = File.Open(Path.Combine(pc.Folder, "data", "app.json"), FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+        AskToReport(pc);
+
+        pc.Push("Yes");
+
+        pc.See("Something went wrong");
+    }
+
+    [Fact]
     public void The_link_of_the_support_sends_a_report_at_the_very_first_start()
     {
         using var pc = new SchoolComputer(service, install: static _ => World.Current.Application.LaunchUrl = "tallyvale://diagnostics?code=hush");

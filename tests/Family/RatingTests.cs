@@ -81,8 +81,8 @@ public sealed class RatingTests
 
         Complain(home, "Trop de \"pommes\"\nà compter");
 
+        home.Game.WaitFor(() => answers.Count > 0);
         Assert.Equal([RateAppDialogResult.FeedbackSubmitted], answers);
-        home.Game.WaitFor(() => home.Logged("SlackMessageSender response:ok"));
         var form = Assert.Single(home.Service.Get<FamilyBackend>().Reviews);
         Assert.Equal(("Trop de \"pommes\"\nà compter\n", "com.quillfen.tallyvale", user), (form["review"], form["app"], form.GetValueOrDefault("zUserID")));
         Assert.Equal(user == null ? 13 : 14, form.Count);
@@ -99,16 +99,24 @@ public sealed class RatingTests
         Assert.Equal([RateAppDialogResult.FeedbackSkipped], answers);
     }
 
-    [Fact]
-    public void A_letter_that_cannot_be_sent_costs_one_line()
+    [Theory]
+    [InlineData("cut", "There is no internet connection")]
+    [InlineData("500", "Something went wrong")]
+    public void A_letter_that_cannot_be_sent_says_so_and_stays_in_its_field(string trouble, string message)
     {
         using var home = Household.Online(scene: Household.EmptyScene);
-        home.Service.Troubles.Add(FamilyBackend.ReviewPath, Trouble.Status(500));
+        home.Service.Troubles.Add(FamilyBackend.ReviewPath, Trouble.Named(trouble));
         Ask(home);
 
         Complain(home, "Hello");
+        home.WaitForText(message);
+        Assert.Empty(answers);
 
-        home.Game.WaitFor(() => home.Logged("SendUserFeedbackToSlackChannel exception:500"));
+        home.Service.Troubles.Reset();
+        home.Press("OK");
+        home.Press("Send");
+        home.Game.WaitFor(() => answers.Count > 0);
         Assert.Equal([RateAppDialogResult.FeedbackSubmitted], answers);
+        Assert.Equal("Hello\n", home.Service.Get<FamilyBackend>().Reviews.Single()["review"]);
     }
 }

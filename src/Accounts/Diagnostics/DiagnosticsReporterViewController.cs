@@ -23,8 +23,9 @@ public sealed class DiagnosticsReporterViewController(IDiagnosticsReporter repor
         {
             await reporter.Report(message, send.Token);
         }
-        catch (DiagnosticsReporterException e)
+        catch (Exception e) when (e is DiagnosticsReporterException or IOException or UnauthorizedAccessException)
         {
+            Log.Warning($"A report was not sent: {e.Message}");
             await Tell(e is DiagnosticsReporterNetworkException ? "Quillfen.Dialog.NoConnexion.Message" : "Quillfen.Dialog.SomethingWrong.Message", send.Token);
             return;
         }

@@ -11,6 +11,9 @@ sealed class EditedLine
     public int Caret { get; private set; }
     public int Anchor { get; private set; }
 
+    /// <summary>How far from the left the caret wants to be in whichever line it goes through; null once it has moved sideways.</summary>
+    public float? Column { get; private set; }
+
     public int Start => Math.Min(Caret, Anchor);
     public int End => Math.Max(Caret, Anchor);
     public string Selected => Text[Start..End];
@@ -21,14 +24,14 @@ sealed class EditedLine
     public int After(int place) => After(Text, place);
     public int Before(int place) => Before(Text, place);
 
-    public void MoveTo(int place, bool selects = false)
+    public void MoveTo(int place, bool selects = false, float? column = null)
     {
-        Caret = place;
+        (Caret, Column) = (place, column);
         if (!selects)
             Anchor = place;
     }
 
-    public void SelectAll() => (Anchor, Caret) = (0, Text.Length);
+    public void SelectAll() => (Anchor, Caret, Column) = (0, Text.Length, null);
 
     /// <summary>Puts text in the place of the selection, as much of it as the limit of characters leaves room for; 0 is no limit.</summary>
     public void Replace(string typed, int limit = 0)

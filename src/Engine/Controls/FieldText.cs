@@ -15,6 +15,10 @@ public sealed class FieldText : Visual, IRectContent
 
     readonly PixelPicture ink = new(1, 1) { Pixels = [Colour.White] };
     readonly List<(int Start, int End)> lines = [];
+
+    /// <summary>Where the text wraps: those lines, and all that are not seen.</summary>
+    readonly List<(int Start, int End)> wrapped = [];
+
     FieldState state = new("", 0, 0, 0, false);
     TextPicture? picture;
     Vector2 room;
@@ -62,11 +66,26 @@ public sealed class FieldText : Visual, IRectContent
     {
         if (lines.Count == 0)
             return state.Text.Length;
-        var (start, end) = lines[Math.Clamp((int)((Corner.Y - point.Y) / LineHeight), 0, lines.Count - 1)];
+        var line = lines[Math.Clamp((int)((Corner.Y - point.Y) / LineHeight), 0, lines.Count - 1)];
         var x = point.X - Corner.X;
-        if (x < 0 && !Wraps)
-            return EditedLine.Before(state.Text, start);
-        for (int place = start, next; place < (Wraps ? end : state.Text.Length); place = next)
+        if (Wraps)
+            return PlaceIn(line, x);
+        return x < 0 ? EditedLine.Before(state.Text, line.Start) : PlaceIn((line.Start, state.Text.Length), x);
+    }
+
+    /// <summary>The place in the same column of a line above or below, also of one that is not seen.</summary>
+    internal int PlaceBeside(int place, int step, float column) =>
+        wrapped.Count == 0 ? place : PlaceIn(wrapped[Math.Clamp(LineOf(place) + step, 0, wrapped.Count - 1)], column);
+
+    internal float ColumnOf(int place) => wrapped.Count == 0 ? 0 : WidthOf(wrapped[LineOf(place)].Start, place);
+
+    int LineOf(int place) => wrapped.FindLastIndex(line => line.Start <= place);
+
+    int PlaceIn((int Start, int End) line, float x)
+    {
+        // Behind the last character of a line that wraps, the caret already stands before the next one.
+        var last = line.End < state.Text.Length && state.Text[line.End] != '\n' ? EditedLine.Before(state.Text, line.End) : line.End;
+        for (int place = line.Start, next; place < last; place = next)
         {
             next = EditedLine.After(state.Text, place);
             var width = WidthOf(place, next);
@@ -74,7 +93,7 @@ public sealed class FieldText : Visual, IRectContent
                 return place;
             x -= width;
         }
-        return Wraps ? end : state.Text.Length;
+        return last;
     }
 
     internal override void Draw(Painter painter)
@@ -109,6 +128,7 @@ public sealed class FieldText : Visual, IRectContent
     void LayOut()
     {
         lines.Clear();
+        wrapped.Clear();
         if (room.X <= 0)
             return;
         if (Wraps)
@@ -150,6 +170,7 @@ public sealed class FieldText : Visual, IRectContent
             lines.Add((start, end > start ? end : full));
         }
         while (lines[^1].End < text.Length);
+        wrapped.AddRange(lines);
 
         var (seen, caretLine) = (Math.Max(1, (int)(room.Y / LineHeight)), lines.FindLastIndex(line => line.Start <= state.Caret));
         firstShown = Math.Clamp(Math.Min(firstShown, lines.Count - seen), Math.Max(0, caretLine - seen + 1), caretLine);

@@ -111,6 +111,10 @@ public class TextField : Control
         {
             case Key.Left: line.MoveTo(dropsSelection ? line.Start : line.Before(line.Caret), stroke.WithShift); break;
             case Key.Right: line.MoveTo(dropsSelection ? line.End : line.After(line.Caret), stroke.WithShift); break;
+            case Key.Up when HasSeveralLines: MoveToLine(-1, line.Column, stroke.WithShift); break;
+            case Key.Down when HasSeveralLines: MoveToLine(1, line.Column, stroke.WithShift); break;
+            case Key.Home when HasSeveralLines && !stroke.WithControl: MoveToLine(0, 0, stroke.WithShift); break;
+            case Key.End when HasSeveralLines && !stroke.WithControl: MoveToLine(0, float.MaxValue, stroke.WithShift); break;
             case Key.Home: line.MoveTo(0, stroke.WithShift); break;
             case Key.End: line.MoveTo(Text.Length, stroke.WithShift); break;
             case Key.Backspace: line.Erase(line.Before(line.Caret)); break;
@@ -125,6 +129,13 @@ public class TextField : Control
                 break;
             default: Type(stroke.Text); break;
         }
+    }
+
+    void MoveToLine(int step, float? column, bool selects)
+    {
+        Show(); // what was typed in this very frame has not been wrapped yet
+        var kept = column ?? Label!.ColumnOf(line.Caret);
+        line.MoveTo(Label!.PlaceBeside(line.Caret, step, kept), selects, kept);
     }
 
     // What is refused as a whole leaves the selection alone.

@@ -57,11 +57,17 @@ static class WebExchange
     }
 
     // Redirects are followed here, not by the library: each new address must pass the same test as the first.
-    static HttpClient NewClient(bool useProxy) =>
-        new(new SocketsHttpHandler { AllowAutoRedirect = false, UseCookies = false, UseProxy = useProxy, PooledConnectionLifetime = TimeSpan.FromMinutes(5) })
-        {
-            Timeout = Timeout.InfiniteTimeSpan,
-        };
+    static HttpClient NewClient(bool useProxy) => new(new SocketsHttpHandler
+    {
+        AllowAutoRedirect = false,
+        UseCookies = false,
+        UseProxy = useProxy,
+        DefaultProxyCredentials = CredentialCache.DefaultCredentials, // a school's proxy may ask who is there
+        PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+    })
+    {
+        Timeout = Timeout.InfiniteTimeSpan,
+    };
 
     // A body is never sent on: it can hold a sign-in.
     static Uri? RedirectOf(WebRequest request, HttpResponseMessage response) =>

@@ -21,6 +21,7 @@ public sealed class RateAppDialog : UserDialog<RateAppDialogResult>
         new("Question", new(), StateChange.On(ShowFeedback, "Feedback")),
         new("Feedback", new Clip().Active("Question", (0, false)).Scale("Feedback", (0, new(0.9f, 0.9f, 1)), (0.15f, Vector3.One))));
 
+    bool isSending;
     SceneObject feedbackPanel = null!;
     ZumloFamilyManager? manager;
 
@@ -74,7 +75,8 @@ public sealed class RateAppDialog : UserDialog<RateAppDialogResult>
     {
         base.OnFrame();
         animator.SetBool("inputFieldFocused", inputField.IsFocused);
-        submitButton.Interactable = inputField.Text != "";
+        submitButton.Interactable = inputField.Text != "" && !isSending;
+        closeButtonFeedbackPanel.Interactable = !isSending; // whoever leaves now would not hear of a failure
     }
 
     // The picture's own origin lies at its feet.
@@ -127,8 +129,28 @@ public sealed class RateAppDialog : UserDialog<RateAppDialogResult>
         };
         if (manager?.LoginAccessController.CurrentUserID is { Length: > 0 } user)
             form["zUserID"] = user;
-        rateAppManager?.SendUserFeedbackToSlackChannel(form);
-        Answer(RateAppDialogResult.FeedbackSubmitted);
+        this.Run(token => Send(form, token));
+    }
+
+    /// <summary>A letter that does not arrive stays in its field.</summary>
+    async Task Send(IEnumerable<KeyValuePair<string, string>> form, CancellationToken token)
+    {
+        isSending = true;
+        var failure = rateAppManager is { } sender ? await sender.SendUserFeedbackToSlackChannel(form).Within(token) : null;
+        isSending = false;
+        if (failure == null)
+            Answer(RateAppDialogResult.FeedbackSubmitted);
+        else
+            TellOf(failure, manager!);
+    }
+
+    void TellOf(Exception failure, ZumloFamilyManager manager)
+    {
+        var (dialogs, ok) = (manager.UserDialogManager, manager.LocalizeText("ok"));
+        var alert = failure.IsUnanswered()
+            ? dialogs.RequestAlert(manager.LocalizeText("not_connected_to_internet"), ok)
+            : dialogs.RequestAlert(manager.LocalizeText("generic_error_unexpected_title"), manager.LocalizeText("generic_error_unexpected_message"), ok);
+        alert.Subscribe(this, static _ => { });
     }
 }
 

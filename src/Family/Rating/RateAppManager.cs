@@ -1,3 +1,4 @@
+using System.Reactive.Threading.Tasks;
 using Autofac;
 
 namespace Zumlo.Family;
@@ -32,8 +33,19 @@ public sealed class RateAppManager : Component
         }
     });
 
-    // Not the answer's text: an error page may quote the parent's letter.
-    public void SendUserFeedbackToSlackChannel(IEnumerable<KeyValuePair<string, string>> formFields) =>
-        SlackMessageSender.SendMessage(formFields, null, null, null).Subscribe(this, static _ => { }, static e =>
-            Log.Error($"RateAppManager.SendUserFeedbackToSlackChannel exception:{e.Summary()}"));
+    /// <returns>Why the letter has not arrived, if so.</returns>
+    public async Task<Exception?> SendUserFeedbackToSlackChannel(IEnumerable<KeyValuePair<string, string>> formFields)
+    {
+        try
+        {
+            await SlackMessageSender.SendMessage(formFields, null, null, null).DefaultIfEmpty("").ToTask();
+            return null;
+        }
+        catch (Exception e)
+        {
+            // Not the answer's text: an error page may quote the parent's letter.
+            Log.Error($"RateAppManager.SendUserFeedbackToSlackChannel exception:{e.Summary()}");
+            return e;
+        }
+    }
 }

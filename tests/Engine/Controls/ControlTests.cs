@@ -197,7 +197,7 @@ public sealed class ControlTests : IDisposable
         game.TypeInto(letter, "one two three four five six");
         Assert.Equal("four five \nsix", letter.Label!.Shown);
         game.Tap(new Vector3(3.95f, 0.3f, 0));
-        Type("'x|Home");
+        Type("'x|Control+Home");
         Assert.Equal(("one two three xfour five six", "one two \nthree "), (letter.Text, letter.Label.Shown));
     }
 
@@ -219,16 +219,37 @@ public sealed class ControlTests : IDisposable
         Assert.Equal((text, shown, true), (letter.Text, letter.Label!.Shown, letter.IsFocused));
     }
 
-    [Fact]
-    public void A_click_beside_a_short_line_puts_the_caret_at_its_end()
+    /// <summary>There are four lines, and only two are seen.</summary>
+    [Theory]
+    [InlineData("Up|'x", "one two three\n4x\nthree")]
+    [InlineData("Up|Up|'x", "one two threex\n4\nthree")]
+    [InlineData("Up|Up|Up|Up|Up|Down|Down|Down|'x", "one two three\n4\nthreex")]
+    [InlineData("Up|Left|Up|'x", "one two xthree\n4\nthree")]
+    [InlineData("Up|Up|Up|End|'x", "one twox three\n4\nthree")]
+    [InlineData("Up|Up|Home|Down|Down|'x", "one two three\n4\nxthree")]
+    [InlineData("Up|Up|Shift+Down|'x", "one two threex\nthree")]
+    public void Up_and_Down_lead_through_the_lines_and_keep_the_column(string keys, string text)
+    {
+        var letter = AddLetter(height: 1.3f);
+        game.TypeInto(letter, "one two three\n4\nthree");
+
+        Type(keys);
+
+        Assert.Equal(text, letter.Text);
+    }
+
+    [Theory]
+    [InlineData("one\n\ntwo", "onex\n\ntwo")]
+    [InlineData("one two three", "one twox three")]
+    public void A_click_beside_a_short_line_puts_the_caret_at_its_end(string before, string after)
     {
         var letter = AddLetter(height: 3);
-        game.TypeInto(letter, "one\n\ntwo");
+        game.TypeInto(letter, before);
 
         game.Tap(letter.Owner.Position + new Vector3(1, 1.2f, 0));
         Type("'x");
 
-        Assert.Equal("onex\n\ntwo", letter.Text);
+        Assert.Equal(after, letter.Text);
     }
 
     [Fact]
