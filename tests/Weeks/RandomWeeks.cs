@@ -333,11 +333,11 @@ public abstract class RandomWeeks : IDisposable
         }
     }
 
-    /// <summary>The one game that may change hands: somebody has played without a name, and a child who has never played goes on.</summary>
+    /// <summary>The one game that may change hands: somebody has played without a name, and a new child goes on. What it had elsewhere must still be there.</summary>
     void Inherit(Player heir, SavedGame game)
     {
         var nameless = Players.FirstOrDefault(player => player.Mark == game.Mark && IsNameless(player));
-        if (nameless == null || heir.Furthest != default)
+        if (nameless == null)
             Assert.Fail($"{heir.Name} had {heir.Furthest}, and has the game of {game.Mark}: {game}");
         Note($"   {heir.Name} goes on with {game.Mark}");
         heir.Heirloom = game.Mark;

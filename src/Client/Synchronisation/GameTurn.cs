@@ -67,9 +67,15 @@ public abstract class GameTurn
                 return;
             answer = Ask(profile);
         }
-        if (turn == turns && GameOf(profile) is { } game && game.HasNewerGame())
-            await game.Trigger<NewerGameOnResume>()!.GoOnFromArrivedGame();
+        if (turn != turns || GameOf(profile) is not { } game)
+            return;
+        await game.Trigger<NewerGameOnResume>()!.GoOnFrom(() => TakeLateGame(game));
+        End(profile); // what was written in that pause of play
     }
 
-    ProfileStateCloudSynchronizer? GameOf(IProfile profile) => CloudOf(profile)?.Game();
+    /// <summary>The cloud has told of this child's game when it had already begun.</summary>
+    /// <returns>False if the child keeps what it has.</returns>
+    protected virtual bool TakeLateGame(ProfileStateCloudSynchronizer game) => game.HasNewerGame() && game.TakeRefusedGame();
+
+    protected ProfileStateCloudSynchronizer? GameOf(IProfile profile) => CloudOf(profile)?.Game();
 }

@@ -45,8 +45,8 @@ public abstract class NewerGameOnResume(IProfileSessionManager sessions, NewerGa
         {
             using (var limit = TimeLimit.OnGameTime(patience, end.Token))
                 await AskCloud(limit.Token);
-            if (IsSolvableConflict && session.PlaySession is { IsPlaying: true } play)
-                await GoOnFromThere(session, play, Cloud.TakeNewerGame);
+            if (IsSolvableConflict && session.IsPlaying())
+                await GoOnFromThere(session, Cloud.TakeNewerGame);
         }
         catch (OperationCanceledException)
         {
@@ -60,11 +60,11 @@ public abstract class NewerGameOnResume(IProfileSessionManager sessions, NewerGa
         }
     }
 
-    /// <summary>For a game that was refused a moment ago, since the child plays: it is here already.</summary>
-    public async Task GoOnFromArrivedGame()
+    /// <summary>For a game that is here already. A child who has left finds it at its next turn.</summary>
+    public async Task GoOnFrom(Func<bool> takeGame)
     {
-        if (sessions.GetOrCreate(Cloud.Entity) is { PlaySession: { IsPlaying: true } play } session)
-            await GoOnFromThere(session, play, _ => Task.FromResult(Cloud.Game()!.TakeRefusedGame()));
+        if (sessions.GetOrCreate(Cloud.Entity) is { PlaySession: null or { IsPlaying: true } } session)
+            await GoOnFromThere(session, _ => Task.FromResult(takeGame()));
     }
 
     protected virtual async Task AskCloud(CancellationToken token)
@@ -93,13 +93,14 @@ public abstract class NewerGameOnResume(IProfileSessionManager sessions, NewerGa
         }
     }
 
-    async Task GoOnFromThere(IProfileSession session, IProfilePlaySession play, Func<CancellationToken, Task<bool>> takeNewerGame)
+    async Task GoOnFromThere(IProfileSession session, Func<CancellationToken, Task<bool>> takeNewerGame)
     {
         using var limit = TimeLimit.OnGameTime(patience, end.Token);
-        play.Pause();
+        var play = session.PlaySession;
+        play?.Pause();
         try
         {
-            if (await takeNewerGame(limit.Token))
+            if (await takeNewerGame(limit.Token) && play != null)
                 await Reload(session, play);
         }
         catch (Exception e)

@@ -130,6 +130,15 @@ public sealed class SafeFile(string path, IDisk? disk = null)
             MoveAside(text);
     }
 
+    /// <summary>Puts the file in the place of another. Whenever the program is killed, one of the two has this text, and never both.</summary>
+    public void MoveTo(SafeFile other)
+    {
+        FinishReplacing();
+        disk.Delete(CopyPath);
+        if (File.Exists(LatestPath))
+            disk.Move(LatestPath, other.LatestPath);
+    }
+
     /// <summary>Deletes the file and its copy.</summary>
     public void Delete()
     {

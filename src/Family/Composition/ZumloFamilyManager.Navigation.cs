@@ -12,7 +12,7 @@ public sealed partial class ZumloFamilyManager
     /// <summary>Of the child that plays.</summary>
     public FamilyTurn Turn => field ??= new FamilyTurn(this);
 
-    bool HasCloud => Settings.ProfileSystemInstaller.SynchronizationMode == ZumloFamily.Profiles.ProfileSystemInstaller.SyncMode.Synchronized;
+    public bool HasCloud => Settings.ProfileSystemInstaller.SynchronizationMode == ZumloFamily.Profiles.ProfileSystemInstaller.SyncMode.Synchronized;
 
     public static void AllowPortraitOrientation() =>
         new OrientationSettings { autorotateToPortraitAllowed = true, autorotateToPortraitUpsideDownAllowed = true }.Apply();
@@ -45,9 +45,7 @@ public sealed partial class ZumloFamilyManager
         {
             var profile = ProfileManager.Current ?? new Profile();
             var former = ProfileSessionManager.GetCurrent()?.Profile;
-            var hasCloudAnswered = await Turn.Begin(profile, token);
-            if ((hasCloudAnswered || !HasCloud) && new ProfileAutoStateTransferor(ProfileStateManagerFactory).TryAutoStateTransfer(profile))
-                await Turn.Begin(profile, token); // what it inherits is in the cloud before it plays on another computer
+            await Turn.BeginPlay(profile, token);
             await ProfileSessionManager.Start(profile);
             if (former != null && !former.Equals(profile))
                 Turn.End(former);

@@ -1,6 +1,9 @@
 using System.Reactive.Threading.Tasks;
+using Vexo.Persistence;
 using Zumlo.Profiles.Synchronization;
+using Zumlo.Profiles.Synchronization.State;
 using Zumlo.Synchronization;
+using ZumloFamily.Runtime.Profiles;
 
 namespace ZumloFamily.Profiles;
 
@@ -9,6 +12,9 @@ public sealed class FamilyTurn(ZumloFamilyManager manager) : GameTurn
 {
     Task<Exception?> renewal = Task.FromResult<Exception?>(null);
     double endOfRenewal;
+
+    /// <summary>Of the last child who began with nothing. It is hers only if it comes further than what she may inherit.</summary>
+    ProfileStateCloudSynchronizer? newGame;
 
     protected override IProfileSessionManager Sessions => manager.ProfileSessionManager;
     protected override double EndOfPatience => renewal.IsCompleted ? base.EndOfPatience : endOfRenewal;
@@ -20,6 +26,15 @@ public sealed class FamilyTurn(ZumloFamilyManager manager) : GameTurn
         var running = Renew();
         await After.Until(() => running.IsCompleted || Clock.Time >= endOfRenewal, token);
         return running.IsCompleted ? await running : null;
+    }
+
+    /// <summary>Before play: once the cloud has told that it has no game of a new child either, this one goes on from what was played without a name.</summary>
+    public async Task BeginPlay(IProfile profile, CancellationToken token)
+    {
+        if (!new SafeFile(StorageUtility.GetProfileSavePath(profile.Id)).Exists)
+            newGame = GameOf(profile);
+        if ((await Begin(profile, token) || !manager.HasCloud) && Inherit(profile))
+            await Begin(profile, token); // what it inherits is in the cloud before it plays on another computer
     }
 
     /// <summary>Without a network too: it sends what is played once there is one.</summary>
@@ -37,6 +52,23 @@ public sealed class FamilyTurn(ZumloFamilyManager manager) : GameTurn
             return false;
         var all = manager.ProfileManager.Synchronize(child, CancellationToken.None).WrapResultOrException();
         await After.Until(() => all.IsCompleted || CloudOf(child)?.Game() is not { IsSynchronizing: true }); // nobody waits for the name
+        return true;
+    }
+
+    protected override bool TakeLateGame(ProfileStateCloudSynchronizer game)
+    {
+        if (base.TakeLateGame(game))
+            return true;
+        game.StateManager.StoreOpenGame();
+        return Inherit(game.Entity);
+    }
+
+    bool Inherit(IProfile profile)
+    {
+        var hasJustBegun = newGame is { Restorations: 0 } && newGame == GameOf(profile);
+        if (!new ProfileAutoStateTransferor(manager.ProfileStateManagerFactory).TryAutoStateTransfer(profile, hasJustBegun))
+            return false;
+        newGame = null;
         return true;
     }
 

@@ -31,8 +31,10 @@ public sealed class ProfileAutoStateTransferor(IFactory<IProfile, IProfileStateM
     }
 
     /// <summary>Only for a child whose game in the cloud, if there can be one, has been fetched.</summary>
+    /// <param name="profile">The child.</param>
+    /// <param name="hasJustBegun">What it has is its own only if it has come further.</param>
     /// <returns>Whether the child has got the game.</returns>
-    public bool TryAutoStateTransfer(IProfile profile)
+    public bool TryAutoStateTransfer(IProfile profile, bool hasJustBegun = false)
     {
         Log.Info($"TryAutoStateTransfer: {profile.Id}");
         if (namelessIds.Contains(profile.Id))
@@ -40,7 +42,7 @@ public sealed class ProfileAutoStateTransferor(IFactory<IProfile, IProfileStateM
         try
         {
             using var target = profileStateManagerFactory.Create(profile);
-            return !target.HasProgress && namelessIds.Any(id => Transfer(id, target, profile));
+            return (hasJustBegun || !target.HasProgress) && namelessIds.Any(id => Transfer(id, target, profile));
         }
         catch (Exception e)
         {
@@ -52,9 +54,12 @@ public sealed class ProfileAutoStateTransferor(IFactory<IProfile, IProfileStateM
     bool Transfer(string namelessId, IProfileStateManager target, IProfile profile)
     {
         using var nameless = profileStateManagerFactory.Create(new Profile(namelessId, ""));
-        if (!nameless.HasProgress)
+        var inherited = nameless.GetState();
+        if (target.GetState()!.CompareTo(inherited) <= 0)
             return false;
-        target.SetState(nameless.GetState());
+        // First in one move: a power cut must not leave the game to the next child too.
+        new SafeFile(StorageUtility.GetProfileSavePath(namelessId)).MoveTo(new(StorageUtility.GetProfileSavePath(profile.Id)));
+        target.SetState(inherited);
         nameless.SetState(null);
         Log.Info($"Progression from auto/default profile transferred to profile {profile}");
         return true;

@@ -106,6 +106,22 @@ public sealed class SafeFileTests : IDisposable
         });
 
     [Fact]
+    public void A_text_that_takes_the_place_of_another_is_in_one_of_the_two_files_at_every_moment()
+    {
+        var other = new SafeFile(Path.Combine(folder, "data", "other.txt"));
+        InterruptEverywhere(
+            prepare: () =>
+            {
+                other.Write(static text => text.Write("old text"));
+                Write("new text");
+                Write("newest text");
+            },
+            use: file => file.MoveTo(other),
+            check: () => Assert.Equal(("newest text", "old text"), (Read(), other.Read(Parse))));
+        Assert.Equal((false, "newest text"), (new SafeFile(FilePath).Exists, other.Read(Parse)));
+    }
+
+    [Fact]
     public void A_damaged_file_is_kept_aside_and_the_last_good_copy_read_even_after_an_interruption() => InterruptEverywhere(
         prepare: () =>
         {

@@ -112,6 +112,39 @@ public sealed class ProfileBackendTests : IDisposable
         Assert.Equal(Math.Max(expected, inCloud), ProfileHands.DiamondsIn(cloud.Read("parent", mila.GetCloudResourcePath("state"))));
     }
 
+    [Theory]
+    [InlineData(Storage.SignedAccess, 1, false, 2)]
+    [InlineData(Storage.SignedAccess, 3, false, 3)]
+    [InlineData(Storage.SignedAccess, 1, true, 2)]
+    [InlineData("no network", 1, false, 2)]
+    [InlineData("no network", 1, true, 2)]
+    public void A_game_without_a_name_waits_for_the_child_of_whom_a_late_cloud_knows_nothing(string silent, int own, bool isLeaving, int expected)
+    {
+        var (cloud, mila, answer) = (home.Service.Get<Storage>().Open(), home.AddChild("Mila"), new TaskCompletionSource());
+        home.SaveGame(Profile.DefaultId, 2);
+        home.IsOnline = silent != "no network";
+        home.Service.Troubles.Add(silent, Trouble.HeldUntil(answer.Task));
+        Play(mila);
+        Achieve(own);
+        if (isLeaving)
+        {
+            home.Manager.GoToGameMenu();
+            home.WaitForScene(FamilyScenes.GameMenu);
+        }
+
+        home.IsOnline = true;
+        Trouble.Release(answer);
+        home.Game.Run(6);
+        home.Game.World.SetPaused(true); // writes what is open
+        home.Game.World.SetPaused(false);
+        if (isLeaving)
+            Play(mila);
+
+        Assert.Equal(expected, ProfileContextManager.Instance!.ProfileStatusManager!.Status.m_DataDiamondManager.achieved);
+        Assert.Equal(expected == own ? 2 : 0, home.DiamondsOf(Profile.DefaultId));
+        home.Game.WaitFor(() => ProfileHands.DiamondsIn(cloud.Read("parent", mila.GetCloudResourcePath("state"))) == expected);
+    }
+
     [Fact]
     public void After_a_lost_login_the_next_sign_in_opens_the_cloud_again()
     {
@@ -257,13 +290,6 @@ public sealed class ProfileBackendTests : IDisposable
         }
 
         Assert.Equal(2, ProfileHands.DiamondsIn(cloud.Read("parent", mila.GetCloudResourcePath("state"))));
-
-        static void Achieve(int diamonds)
-        {
-            var played = ProfileContextManager.Instance!.ProfileStatusManager!;
-            played.Status.m_DataDiamondManager.achieved = diamonds;
-            played.Save();
-        }
     }
 
     /// <summary>An anonymous account is the short way to a token that can be renewed.</summary>
@@ -275,6 +301,13 @@ public sealed class ProfileBackendTests : IDisposable
         home.Manager.Session.Data.userData!.user!.uuid = home.Manager.LoginAccessController.CurrentUserID!;
         home.Manager.Session.Save();
         return token;
+    }
+
+    static void Achieve(int diamonds)
+    {
+        var played = ProfileContextManager.Instance!.ProfileStatusManager!;
+        played.Status.m_DataDiamondManager.achieved = diamonds;
+        played.Save();
     }
 
     void Play(IProfile child)
