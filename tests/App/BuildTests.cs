@@ -1,0 +1,139 @@
+using System.Diagnostics;
+
+namespace Quillfen.Tallyvale.Tests;
+
+/// <summary>The command <c>tools/build</c>, in a folder of its own and with a compiler that only copies, but goes by the time of a file as the real one does.</summary>
+public sealed class BuildTests : IDisposable
+{
+    const string Compiler = """
+        #!/bin/sh
+        [ "$1" != --version ] || exit 0
+        echo >>compiled
+        made=src/Game/obj/Release/game
+        mkdir -p src/Game/obj/Release artifacts/game
+        if [ ! -e $made ] || [ src/Game/Apple.cs -nt $made ]; then
+            text=$(cat src/Game/Apple.cs)
+            printf %.3s "$text" >$made
+            case $FATE in
+                cut) kill -9 $PPID $$ ;;
+                full) echo "game.targets(1,1): error CS0016: Could not write: No space left on device"; exit 1 ;;
+            esac
+            sleep $SLEEP
+            echo "$text" >$made
+        fi
+        [ "$FATE" != mistake ] || { echo "Tree.cs(1,1): error CS1002: ; expected"; exit 1; }
+        cp $made artifacts/game/
+        """;
+
+    readonly string folder = Directory.CreateTempSubdirectory("build-").FullName;
+
+    public BuildTests()
+    {
+        foreach (var name in (string[])["bench", "src/Game", "tests", "tools", "program"])
+            Directory.CreateDirectory(Path.Combine(folder, name));
+        foreach (var program in (string[])["tools/build", "program/dotnet"]) // a copy may be started, too
+            File.Copy(Path.Combine(ContentFolder.Find(), "../tools/build"), Path.Combine(folder, program));
+        File.WriteAllText(Path.Combine(folder, "program/dotnet"), Compiler);
+        foreach (var name in (string[])["Directory.Build.props", "global.json"])
+            File.WriteAllText(Path.Combine(folder, name), "");
+        Write("a red apple");
+    }
+
+    string Source => Path.Combine(folder, "src/Game/Apple.cs");
+    string Game => File.ReadAllText(Path.Combine(folder, "artifacts/game/game")).TrimEnd();
+    int Compiled => File.ReadAllLines(Path.Combine(folder, "compiled")).Length;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Theory]
+    [InlineData("cut", "")]
+    [InlineData("full", "The disk is full.")]
+    public void What_a_build_left_behind_that_was_cut_off_does_not_pass_for_built(string fate, string told)
+    {
+        var (result, output) = End(Build(fate));
+
+        Assert.NotEqual(0, result);
+        Assert.Contains(told, output, StringComparison.Ordinal);
+        Assert.Equal(0, End(Build()).Result);
+        Assert.Equal("a red apple", Game);
+    }
+
+    [Fact]
+    public void After_a_mistake_in_the_code_only_what_has_changed_is_compiled()
+    {
+        var kept = Path.Combine(folder, "src/Game/obj/Release/kept");
+        End(Build());
+        File.WriteAllText(kept, "");
+        Write("a green apple");
+
+        Assert.Equal(1, End(Build("mistake")).Result);
+        Assert.Equal(0, End(Build()).Result);
+
+        Assert.Equal("a green apple", Game);
+        Assert.True(File.Exists(kept));
+    }
+
+    [Fact]
+    public void A_file_out_of_an_archive_is_compiled_though_it_is_older_than_the_last_build()
+    {
+        End(Build());
+        Write("a green apple");
+        File.SetLastWriteTimeUtc(Source, new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc));
+
+        End(Build());
+
+        Assert.Equal("a green apple", Game);
+    }
+
+    [Fact]
+    public void What_changes_while_it_is_compiled_is_compiled_again()
+    {
+        using var first = Build(sleep: 1);
+        SpinWait.SpinUntil(() => File.Exists(Path.Combine(folder, "src/Game/obj/Release/game")), 10_000);
+        Write("a green apple");
+        End(first);
+
+        End(Build());
+
+        Assert.Equal("a green apple", Game);
+    }
+
+    [Fact]
+    public void A_file_that_was_only_touched_is_not_compiled()
+    {
+        End(Build());
+        Write("a red apple");
+
+        End(Build());
+
+        Assert.Equal(1, Compiled);
+    }
+
+    [Fact]
+    public void A_second_build_waits_for_the_first_and_takes_what_it_has_made()
+    {
+        using var first = Build(sleep: 1);
+        SpinWait.SpinUntil(() => File.Exists(Path.Combine(folder, "compiled")), 10_000);
+
+        var second = End(Build());
+
+        Assert.Equal((0, "Another build is at work here. Please wait until it is done.\n"), second);
+        Assert.Equal((0, 1, "a red apple"), (End(first).Result, Compiled, Game));
+    }
+
+    void Write(string text) => File.WriteAllText(Source, text);
+
+    Process Build(string fate = "", int sleep = 0) => Process.Start(new ProcessStartInfo("sh", ["-c", "exec tools/build publish src/App Release src 2>&1"])
+    {
+        WorkingDirectory = folder,
+        RedirectStandardOutput = true,
+        Environment = { ["PATH"] = $"{folder}/program:{Environment.GetEnvironmentVariable("PATH")}", ["FATE"] = fate, ["SLEEP"] = $"{sleep}" },
+    })!;
+
+    static (int Result, string Output) End(Process build)
+    {
+        var output = build.StandardOutput.ReadToEnd();
+        build.WaitForExit();
+        return (build.ExitCode, output);
+    }
+}
