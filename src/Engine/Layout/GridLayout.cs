@@ -1,6 +1,6 @@
 namespace Quillfen.Engine;
 
-/// <summary>Cells of one size, filled line by line from the upper left corner. They share the width, and are as high as the highest child.</summary>
+/// <summary>Cells of one size, filled line by line from the upper left corner. They share the width, and are as high as the highest child, or less where there is no room.</summary>
 public sealed class GridLayout(int columns) : Rect
 {
     public Vector2 Spacing { get; set => Change(ref field, value); } = new(0.2f);
@@ -13,7 +13,7 @@ public sealed class GridLayout(int columns) : Rect
 
     protected override void PlaceChildren(Box room)
     {
-        var cell = Cell(room.Width);
+        var cell = Vector2.Min(Cell(room.Width), new(float.MaxValue, (room.Height + Spacing.Y) / Rows - Spacing.Y));
         for (var i = 0; i < InFlow.Count; i++)
         {
             var (row, column) = Math.DivRem(i, columns);

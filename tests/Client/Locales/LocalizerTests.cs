@@ -96,6 +96,7 @@ public sealed class LocalizerTests
         game.Click("English");
         game.Run(0.5);
         Assert.Equal(screen.Resolve<LocaleManager>().AvailableLocales.Count, menu.LocaleSelectionMenuButtons.Count());
+        menu.AddLocaleSelectionButton("xx-XX", "One row more", null);
         Assert.Empty(game.Misfits());
         game.Click("Suomi");
         game.Run(0.5);
