@@ -15,10 +15,13 @@ public sealed class WayBackTests : ForestGame
     void Lose(int side = 1)
     {
         for (var pulls = 0; pulls < 4 || !IsLost; pulls++)
-        {
-            var sky = Camera.Main.Owner.Position + 4.7f * Vector3.UnitY;
-            Game.Drag(sky + 4 * side * Vector3.UnitX, sky - 4 * side * Vector3.UnitX);
-        }
+            Pull(4 * side);
+    }
+
+    void Pull(float reach)
+    {
+        var sky = Camera.Main.Owner.Position + 4.7f * Vector3.UnitY;
+        Game.Drag(sky + reach * Vector3.UnitX, sky - reach * Vector3.UnitX);
     }
 
     [Theory]
@@ -67,10 +70,17 @@ public sealed class WayBackTests : ForestGame
     [InlineData("dialog")]
     [InlineData("basket")]
     [InlineData("second tree")]
-    public void Nobody_is_led_away_who_is_busy_or_has_planted_a_second_tree(string reason)
+    [InlineData("house")]
+    public void Nobody_is_led_away_who_is_busy_has_planted_a_second_tree_or_watches_how_its_house_is_built(string reason)
     {
         Lose();
         Game.Run(3);
+        if (reason == "house")
+        {
+            HouseProgressionManager.Inst!.controllers.ForEach(static home => home.State = HouseControllerState.BuildingHouse);
+            for (; HouseProgressionManager.Inst.Visited == null; Game.Run(3))
+                Pull(0.5f);
+        }
         var lost = View;
         if (reason == "finger")
             Game.World.Input.ReportTouch(1, TouchPhase.Began, new(900, 700));
@@ -81,7 +91,7 @@ public sealed class WayBackTests : ForestGame
             Counter.AddNbUnknown(12, 0);
             Game.Tap(Counter.Owner);
         }
-        else
+        else if (reason == "second tree")
             Trees[1].m_Logic.m_State = GeneratorBase.State.Constructing;
 
         Game.Run(12);

@@ -24,14 +24,13 @@ public sealed class WayBack : Component
     ParallaxMgr geometry = null!;
     ParallaxBackground landscape = null!;
 
-    /// <summary>A house that has more to show than its sketch is worth a longer look.</summary>
-    static bool IsBeforeHouse => HouseProgressionManager.Inst?.Visited is { HouseState: not HouseState.Teasing };
+    /// <summary>Whoever watches how its house is built is not lost.</summary>
+    static bool IsBeforeOwnHouse => HouseProgressionManager.Inst?.Visited is { HouseState: >= HouseState.Building };
 
     bool IsChildBusy =>
         World.Input is { MousePressed: true } or { MouseHeld: true } or { Touches.Count: > 0 } or { IsPointerBlocked: true }
         || ScTreasure.Inst is not { m_GameIsStarted: true, StagePictures.IsCompleted: true }
-        || BkBasket.Inst?.IsOpenOrAskedToOpen() == true
-        || IsBeforeHouse;
+        || BkBasket.Inst?.IsOpenOrAskedToOpen() == true;
 
     protected override void OnStarted() =>
         (producers, geometry, landscape) = (Owner.GetBelow<GeneratorManager>()!, Get<ParallaxMgr>()!, Owner.GetBelow<ParallaxBackground>()!);
@@ -48,7 +47,7 @@ public sealed class WayBack : Component
         }
         var (place, view) = (producer.Owner.Position, Camera.Main.Owner.Position.X);
         var way = geometry.CameraXBefore(place) - view;
-        if (isLeading ? Math.Abs(way) < Rest : Math.Abs(place.X - view) < Camera.Main.HalfWidth - Margin)
+        if (isLeading ? Math.Abs(way) < Rest : Math.Abs(place.X - view) < Camera.Main.HalfWidth - Margin || IsBeforeOwnHouse)
             waited = 0;
         else if ((waited += Clock.Delta) > Patience)
             landscape.m_Speed.X += Math.Clamp(way, -Pull, Pull) * Clock.Delta;
