@@ -6,9 +6,6 @@ namespace Quillfen.Engine;
 /// </summary>
 public sealed class ControlDispatcher(World world)
 {
-    /// <summary>Share of the screen's height that a pointer may slip before its press is a drag. Children's clicks wander.</summary>
-    const float Slip = 0.04f;
-
     /// <summary>Seconds in which a second press at the same place belongs to the first.</summary>
     const float DoubleClick = 0.5f;
 
@@ -21,6 +18,9 @@ public sealed class ControlDispatcher(World world)
     /// <summary>The control that the last press met; null if there was none.</summary>
     object? met;
     double metAt = double.MinValue;
+
+    /// <summary>Pixels that a pointer may slip before its press is a drag.</summary>
+    float Slip => Pointers.Slip * world.Screen.Height;
 
     public Control? Focused { get; private set; }
 
@@ -141,7 +141,7 @@ public sealed class ControlDispatcher(World world)
             At(pointerAt)?.Owner.GetAbove<ScrollArea>()?.TurnWheel(world.Input.UnblockedWheel);
         if (pointer.Pressed)
             Press();
-        if (held != null && dragged == null && Vector2.Distance(pointerAt, pressedAt) > Slip * world.Screen.Height)
+        if (held != null && dragged == null && Vector2.Distance(pointerAt, pressedAt) > Slip)
             BeginDrag(held);
         if (held is not { } control)
             return;
@@ -174,7 +174,7 @@ public sealed class ControlDispatcher(World world)
 
     /// <summary>Many people click everything twice. What the first click has opened or uncovered, they have not seen when the second one comes.</summary>
     bool IsSecondClick(Control? control) =>
-        Clock.Time - metAt < DoubleClick && Vector2.Distance(pointerAt, pressedAt) <= Slip * world.Screen.Height && control != met && At(pressedAt) != met;
+        Clock.Time - metAt < DoubleClick && Vector2.Distance(pointerAt, pressedAt) <= Slip && control != met && At(pressedAt) != met;
 
     void Hold(Control control)
     {

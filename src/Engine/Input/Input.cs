@@ -16,10 +16,10 @@ public readonly record struct PointerState(Vector2 Position, bool Pressed, bool 
 public readonly record struct Keystroke(Key Key, string Text = "", bool WithShift = false, bool WithControl = false, bool IsRepeat = false, bool IsComposing = false);
 
 /// <summary>What fingers, mouse and keyboard did since the last frame.</summary>
-public sealed class Input
+public sealed class Input(Screen screen)
 {
     // The game reads the one, which a block empties; the controls of whoever blocks read the other.
-    readonly Pointers seen = new(), all = new();
+    readonly Pointers seen = new(screen), all = new(screen);
     readonly List<PointerBlock> blocks = [];
     readonly HashSet<Key> held = [], pressed = [], released = [], swallowed = [];
     readonly List<Keystroke> keystrokes = [];
@@ -35,8 +35,11 @@ public sealed class Input
     public bool MousePressed => seen.MousePressed;
     public bool MouseReleased => seen.MouseReleased;
 
-    /// <summary>For what is done with one hand: the finger that came first, as long as it stays, or else the mouse.</summary>
+    /// <summary>For what is done with one hand: the finger that came first, as long as it is there and does not rest when another comes, or else the mouse.</summary>
     public PointerState Primary => seen.Primary;
+
+    /// <summary>Whether a finger does nothing, as a palm on the screen does, or is not there: it gives way to one that comes later.</summary>
+    public bool Rests(int finger) => seen.Rests(finger);
 
     /// <summary>Whether the presses that end in this frame were ended by a block or a lost focus. They are no clicks.</summary>
     public bool PointerWasTakenAway => seen.WereTakenAway;

@@ -1,14 +1,23 @@
 namespace Quillfen.Engine;
 
 /// <summary>Mouse and fingers as one reader sees them.</summary>
-sealed class Pointers
+sealed class Pointers(Screen screen)
 {
+    /// <summary>Share of the screen's height that a pointer may slip before it has moved. Children's clicks wander, and resting hands tremble.</summary>
+    public const float Slip = 0.04f;
+
+    /// <summary>Seconds without moving after which a finger rests: soon if it has just come down, late if it has moved and may hold something.</summary>
+    const float Landing = 1 / 6f, Pause = 1.5f;
+
     public readonly List<Touch> Touches = [];
     public Vector2 MousePosition;
     public bool MouseHeld, MousePressed, MouseReleased;
 
     /// <summary>What came up in this frame was taken from the hand, not let go.</summary>
     public bool WereTakenAway;
+
+    /// <summary>Where each finger last stopped, and from when on it rests there.</summary>
+    readonly Dictionary<int, (Vector2 Place, double From)> rests = [];
 
     int? pointingFinger;
 
@@ -43,8 +52,10 @@ sealed class Pointers
         {
             if (phase != TouchPhase.Began)
                 return;
+            if (pointingFinger is not { } other || Rests(other))
+                pointingFinger = id;
             Touches.Add(new(id, phase, position));
-            pointingFinger ??= id;
+            rests[id] = (position, Clock.TimeIn(Landing));
             return;
         }
         var before = Touches[place];
@@ -54,7 +65,11 @@ sealed class Pointers
         if (phase == TouchPhase.Moved && (before.Phase == TouchPhase.Began || before.Position == position))
             phase = before.Phase;
         Touches[place] = new(id, phase, position);
+        if (Vector2.Distance(position, rests[id].Place) > Slip * screen.Height)
+            rests[id] = (position, Clock.TimeIn(Pause));
     }
+
+    public bool Rests(int finger) => !rests.TryGetValue(finger, out var rest) || Clock.Time >= rest.From;
 
     /// <summary>Ends every press, as if the hands had left.</summary>
     public void TakeAway()
@@ -71,7 +86,9 @@ sealed class Pointers
     {
         if (!Primary.Pressed)
             return;
-        if (Touches.RemoveAll(touch => touch.Id == pointingFinger) == 0)
+        if (Touches.FindIndex(touch => touch.Id == pointingFinger) is >= 0 and var place)
+            Forget(place);
+        else
             MousePressed = MouseHeld = false;
         pointingFinger = null;
     }
@@ -80,9 +97,17 @@ sealed class Pointers
     {
         if (Primary.Released)
             pointingFinger = null;
-        Touches.RemoveAll(static touch => touch.HasEnded);
-        for (var i = 0; i < Touches.Count; i++)
-            Touches[i] = Touches[i] with { Phase = TouchPhase.Stationary };
+        for (var i = Touches.Count - 1; i >= 0; i--)
+            if (Touches[i].HasEnded)
+                Forget(i);
+            else
+                Touches[i] = Touches[i] with { Phase = TouchPhase.Stationary };
         MousePressed = MouseReleased = WereTakenAway = false;
+    }
+
+    void Forget(int place)
+    {
+        rests.Remove(Touches[place].Id);
+        Touches.RemoveAt(place);
     }
 }

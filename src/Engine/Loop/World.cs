@@ -46,6 +46,7 @@ public sealed class World : IDisposable
             Resources = new(settings.ContentFolder);
             Pictures = new(Resources);
             Fonts = new(settings.ContentFolder);
+            Input = new(Screen);
             Visuals = new(this);
             Controls = new(this);
             Layouts = new(this);
@@ -81,7 +82,7 @@ public sealed class World : IDisposable
 
     public SceneManager Scenes { get; }
     public Resources Resources { get; }
-    public Input Input { get; } = new();
+    public Input Input { get; }
     public Screen Screen { get; } = new();
     public Physics Physics { get; } = new();
     public ControlDispatcher Controls { get; }

@@ -14,6 +14,7 @@ public sealed class HeadlessGame : IDisposable
     readonly List<LogLine> lines = [];
     readonly List<string> expectedFaults = [];
     readonly List<WeakReference> roots = [];
+    Vector2 pointer;
 
     public HeadlessGame(Action<ContainerBuilder>? install = null, string? contentFolder = null, string? dataFolder = null, int seed = 1,
         string language = "en", ISoundOutput? soundOutput = null)
@@ -115,18 +116,35 @@ public sealed class HeadlessGame : IDisposable
     public void ExpectFault(string text) => expectedFaults.Add(text);
 
     // Hands: a world point is where the main camera shows it.
+
+    /// <summary>The finger that does what follows; without one it is the mouse.</summary>
+    public int? Finger { get; set; }
+
     public void Press(Vector3 point)
     {
         MoveTo(point);
-        World.Input.PressMouse();
+        if (Finger is not { } finger)
+            World.Input.PressMouse();
+        else if (World.Input.Touches.All(touch => touch.Id != finger))
+            World.Input.ReportTouch(finger, TouchPhase.Began, pointer);
         Step();
     }
 
-    public void MoveTo(Vector3 point) => World.Input.MoveMouse(Camera.Main.WorldToScreen(point));
+    public void MoveTo(Vector3 point)
+    {
+        pointer = Camera.Main.WorldToScreen(point);
+        if (Finger is { } finger)
+            World.Input.ReportTouch(finger, TouchPhase.Moved, pointer);
+        else
+            World.Input.MoveMouse(pointer);
+    }
 
     public void Release()
     {
-        World.Input.ReleaseMouse();
+        if (Finger is { } finger)
+            World.Input.ReportTouch(finger, TouchPhase.Ended, pointer);
+        else
+            World.Input.ReleaseMouse();
         Step();
     }
 

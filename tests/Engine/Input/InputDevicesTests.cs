@@ -14,7 +14,7 @@ public sealed unsafe class InputDevicesTests : IDisposable
     static readonly Rectangle window = new(0, 0, 1000, 600), picture = new(100, 0, 800, 600);
 
     readonly InputDevices devices = new();
-    readonly Input input = new();
+    readonly Input input = new(new Screen());
 
     public void Dispose() => devices.Dispose();
 

@@ -24,4 +24,29 @@ public sealed class PointerTests
 
         Assert.Equal(new(new(1, 1), Pressed: false, Held: false, Released: false), input.Primary);
     }
+
+    [Theory]
+    [InlineData(0, 0.1, false)]
+    [InlineData(0, 0.2, true)]
+    [InlineData(10, 0.2, true)]
+    [InlineData(100, 0.2, false)]
+    [InlineData(100, 1.4, false)]
+    [InlineData(100, 1.6, true)]
+    public void A_finger_at_rest_gives_way_to_the_next_but_late_if_it_may_hold_something(float moved, double rest, bool givesWay)
+    {
+        using var game = new HeadlessGame();
+        var input = game.World.Input;
+        input.ReportTouch(1, TouchPhase.Began, default);
+        game.Step();
+        input.ReportTouch(1, TouchPhase.Moved, new(moved, 0));
+        for (var left = rest; left > 0; left -= HeadlessGame.FrameLength)
+        {
+            game.Step();
+            input.ReportTouch(1, TouchPhase.Moved, new(moved + Chance.Between(-5f, 5), 0));
+        }
+
+        input.ReportTouch(2, TouchPhase.Began, new(300, 300));
+
+        Assert.Equal(givesWay, input.Primary == new PointerState(new(300, 300), Pressed: true, Held: true, Released: false));
+    }
 }

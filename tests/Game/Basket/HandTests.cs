@@ -53,6 +53,22 @@ public sealed class HandTests : BasketGame
     }
 
     [Fact]
+    public void What_a_resting_finger_holds_stays_there_when_another_comes()
+    {
+        Open(1, 4);
+        Game.Finger = 1;
+        Child.Gather(0, 1);
+        Child.Move(Trays[0, 0].trayObject.Position);
+        Game.Run(2);
+
+        Game.Finger = 2;
+        Game.Press(Trays.GetChest(0).trayObject.Position);
+        Game.Run(1);
+
+        Assert.Equal((0, 5), (Hand.CountItemInHand(), Loose(0).Count()));
+    }
+
+    [Fact]
     public void A_pack_counts_at_once_but_comes_out_only_after_the_one_is_traced_and_the_second_without()
     {
         Open(0, 25);

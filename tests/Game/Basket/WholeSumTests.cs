@@ -23,6 +23,27 @@ public sealed class WholeSumTests : BasketGame
     }
 
     [Theory]
+    [InlineData(57, 68, VisuMode.ShowElt)]
+    [InlineData(57, 68, VisuMode.ShowCard)]
+    [InlineData(52, -17, VisuMode.ShowElt)]
+    [InlineData(52, -17, VisuMode.ShowCard)]
+    public void A_finger_does_a_sum_beside_a_palm_that_trembles_on_the_board(int first, int second, VisuMode mode)
+    {
+        Open(first, second, mode);
+        Game.Finger = 1;
+        var palm = Camera.Main.WorldToScreen(Trays.GetChest(0).trayObject.Position);
+        Game.World.Input.ReportTouch(0, TouchPhase.Began, palm);
+        Game.Add(new("Palm") { new Watcher(() => Game.World.Input.ReportTouch(0, TouchPhase.Moved, palm + new Vector2(Chance.Between(-5f, 5), 0))) });
+        Game.Run(0.5);
+
+        Child.Solve();
+        Child.WaitUntilClosed();
+
+        Assert.Equal(first + second, Apples.GetNb());
+        Assert.Empty(Voice.Sentences);
+    }
+
+    [Theory]
     [InlineData(57, 68, GuideMode.HelpCarry)]
     [InlineData(57, 68, GuideMode.NotGuided)]
     [InlineData(52, -17, GuideMode.NotGuided)]

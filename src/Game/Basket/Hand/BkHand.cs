@@ -50,10 +50,11 @@ public sealed partial class BkHand(BkBasket basket)
         RemoveDestroyedItems();
         var pointer = basket.World.Input.Primary;
         var isFree = basket.m_IsOpen && basket.GetVisuMode() == BkBasket.VisuMode.ShowElt;
+        // A press may follow the last hold at once, from another finger: what this one held stays where it is.
+        if (m_State == State.MoveAttract && pointer.Pressed)
+            Release();
         m_HandPos = Camera.Main.ScreenToWorld(pointer.Position) with { Z = basket.GetPosition().Z - 0.5f };
-
-        // A press may follow the last hold at once: a finger comes down while the mouse is held.
-        if (m_State == State.MoveAttract && (!isFree || !pointer.Held || pointer.Pressed))
+        if (m_State == State.MoveAttract && (!isFree || !pointer.Held))
             Release();
         if (isFree && pointer.Pressed)
             CreateHand();

@@ -26,6 +26,10 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
     public TextMesh? Debug1, Debug2;
 
     readonly List<Touchable> m_LTouchable = new(100);
+
+    /// <summary>What each finger came down on, whether it holds that or not.</summary>
+    readonly Dictionary<int, Touchable> under = [];
+
     Vector2 m_MousePosStart, m_MouseLastPos;
     double m_StartDragTime;
     bool hold;
@@ -63,6 +67,8 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
             var hasFingers = world.Input.Touches.Count > 0;
             if (hasFingers)
                 DispatchTouches();
+            else
+                under.Clear();
             if (!hasFingers || world.Input.PointerWasTakenAway) // a frame later, the end of the mouse's press would pass for a click
                 DispatchMouse();
         }
@@ -122,7 +128,14 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
     {
         HasStartDraging = false;
         CurrentState = TouchState.ClickDown;
-        if (GetTouchableAtPosition(touch.Position) is not { } touchable)
+        if (GetTouchableAtPosition(touch.Position) is { } touchable)
+            Take(touch, under[touch.Id] = touchable);
+    }
+
+    /// <summary>A hand that brushes the screen does not take from a finger what it holds.</summary>
+    void Take(Touch touch, Touchable touchable)
+    {
+        if (!world.Input.Rests(touchable.m_ID))
             return;
         Register(touchable);
         CurrentTouchable = touchable;
@@ -135,7 +148,12 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
         HasStartDraging |= state == TouchState.Drag;
         CurrentState = state;
         if (GetTouchableFromTouchID(touch.Id) is not { } touchable)
+        {
+            // Whoever holds it may have let go meanwhile, or rest.
+            if (!world.Input.Rests(touch.Id) && under.TryGetValue(touch.Id, out var awaited) && awaited.IsAlive)
+                Take(touch, awaited);
             return;
+        }
         CurrentTouchable = touchable;
         if (state == TouchState.Drag)
             touchable.OnDrag();

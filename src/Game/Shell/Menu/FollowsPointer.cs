@@ -12,8 +12,7 @@ public sealed class FollowsPointer : Component
 
     protected override void OnFrame()
     {
-        var touches = World.Input.Touches;
-        var pointer = touches.Count > 0 ? touches[0].Position : World.Input.MousePosition;
+        var pointer = World.Input.Primary.Position;
         var place = pointer == default ? new(0.5f) : Vector2.Clamp(Camera.Main.ScreenToViewport(pointer), Vector2.Zero, Vector2.One);
         var aim = new Vector2(m_Reach, m_Reach / 2) * (2 * place - Vector2.One);
         shift = Vector2.Lerp(shift, aim, 1 - MathF.Exp(-Haste * Clock.Delta));

@@ -114,6 +114,26 @@ public sealed class TracingTests : IDisposable
         Assert.Equal(reached, Marker != awaited);
     }
 
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(8, 0)]
+    [InlineData(8, 2)]
+    public void A_palm_on_the_field_does_not_take_the_marker_from_the_finger(int before, double pause)
+    {
+        usesFinger = true;
+        Teach("3");
+        Draw(Points().Take(before), lifts: false);
+        game.Run(pause);
+        var palm = Camera.Main.WorldToScreen(area.Owner.Position);
+        game.World.Input.ReportTouch(2, TouchPhase.Began, palm);
+        game.Run(0.2);
+        game.World.Input.ReportTouch(2, TouchPhase.Moved, palm + Vector2.One);
+
+        Draw(Points().Skip(before));
+
+        Assert.True(area.PlayerHasFinishedDrawing());
+    }
+
     [Fact]
     public void The_last_point_bursts_speaks_the_value_once_and_completes_half_a_second_later()
     {
@@ -269,7 +289,7 @@ public sealed class TracingTests : IDisposable
         {
             var place = Camera.Main.WorldToScreen(area.Owner.ToWorld(new(point, 0)));
             if (usesFinger)
-                input.ReportTouch(1, input.Touches.Count == 0 ? TouchPhase.Began : TouchPhase.Moved, place);
+                input.ReportTouch(1, input.Touches.All(static touch => touch.Id != 1) ? TouchPhase.Began : TouchPhase.Moved, place);
             else
             {
                 input.MoveMouse(place);

@@ -163,6 +163,25 @@ public sealed class TouchTests : IDisposable
     }
 
     [Fact]
+    public void A_finger_keeps_what_it_holds_and_leaves_it_to_the_next_when_it_is_lifted()
+    {
+        var land = AddButton("land");
+        Finger(1, TouchPhase.Began, 640);
+        Finger(1, TouchPhase.Moved, 700);
+        Finger(2, TouchPhase.Began, 640);
+        Finger(1, TouchPhase.Moved, 760);
+        Assert.Equal(1, land.m_ID);
+
+        Finger(1, TouchPhase.Ended, 760);
+        Finger(2, TouchPhase.Moved, 650);
+        Finger(2, TouchPhase.Moved, 700);
+        Finger(2, TouchPhase.Ended, 700);
+
+        string[] drag = ["land down", "land drag starts", "land up"];
+        Assert.Equal([.. drag, .. drag], calls);
+    }
+
+    [Fact]
     public void Holding_is_seen_until_the_frame_after_the_release()
     {
         var button = AddButton("button");
