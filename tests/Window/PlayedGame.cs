@@ -33,7 +33,7 @@ public sealed class PlayedGame : IDisposable
         program.BeginErrorReadLine();
         window = WaitFor(() => Screen.Do("search", "--onlyvisible", "--name", "^Tallyvale$"), static found => found != "");
         Assert.True(window != "", $"The game opened no window. {Saved("log.txt")}");
-        OpenedAs = Screen.Do("getwindowgeometry", window);
+        OpenedAs = Geometry;
         Place(1280, 720);
         WaitFor(() => Screen.PixelAt(640, 480), static colour => colour != "000000");
     }
@@ -42,6 +42,9 @@ public sealed class PlayedGame : IDisposable
 
     /// <summary>Where the window was, and how large, before the tests gave it their own size.</summary>
     public string OpenedAs { get; private set; } = "";
+
+    /// <summary>Where the window is now, and how large.</summary>
+    public string Geometry => Screen.Do("getwindowgeometry", window);
 
     /// <summary>What the development scene of the window wrote down.</summary>
     public string Diary => Preferences.Get("diary") ?? "";
@@ -56,6 +59,12 @@ public sealed class PlayedGame : IDisposable
 
     public void Place(int width, int height) =>
         Screen.Do("windowmove", window, "0", "0", "windowsize", "--sync", window, Text(width), Text(height), "windowfocus", window);
+
+    /// <summary>Moves the window as somebody does who drags it by its frame.</summary>
+    public void Move(int x, int y) => Screen.Do("windowmove", "--sync", window, Text(x), Text(y));
+
+    /// <summary>Turns to another program, whose windows lie beside this one.</summary>
+    public void LookAside() => Screen.Do("windowfocus", "1");
 
     public void Click(int x, int y) => Screen.Do("mousemove", Text(x), Text(y), "click", "1");
 

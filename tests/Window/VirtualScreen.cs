@@ -49,6 +49,15 @@ public sealed partial class VirtualScreen : IDisposable
     /// <summary>Moves, presses and types like a player, and does to windows what a desktop does.</summary>
     public string Do(params string[] commands) => Run("xdotool", commands);
 
+    /// <summary>Tells the windows how much of the screen they may cover, as a desktop does when another screen or a taskbar has come.</summary>
+    public void LeaveFree(int width, int height)
+    {
+        const nint cardinal = 6;
+        var display = XOpenDisplay(Name);
+        _ = XChangeProperty(display, XDefaultRootWindow(display), XInternAtom(display, "_NET_WORKAREA", false), cardinal, 32, 0, [0, 0, width, height], 4);
+        _ = XCloseDisplay(display);
+    }
+
     /// <summary>Asks a window to close, as the cross in its corner does.</summary>
     public void Close(string window)
     {
@@ -118,6 +127,12 @@ public sealed partial class VirtualScreen : IDisposable
 
     [LibraryImport(X11)]
     private static partial int XSendEvent(nint display, nint window, [MarshalAs(UnmanagedType.Bool)] bool propagate, nint mask, in ClientMessage message);
+
+    [LibraryImport(X11)]
+    private static partial nint XDefaultRootWindow(nint display);
+
+    [LibraryImport(X11)]
+    private static partial int XChangeProperty(nint display, nint window, nint property, nint type, int bits, int mode, nint[] data, int count);
 
     [LibraryImport(X11)]
     private static partial int XCloseDisplay(nint display);

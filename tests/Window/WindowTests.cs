@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Text.RegularExpressions;
 using Microsoft.Xna.Framework;
 
 namespace Quillfen.Tallyvale.Tests;
@@ -64,6 +65,27 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
         using var game = new PlayedGame(small, "Window");
 
         Assert.Matches(@"Position: 0,0 .*\n.*Geometry: 1004x718", game.OpenedAs);
+    }
+
+    [Fact]
+    public void A_window_gives_way_to_a_screen_that_shrinks_even_in_a_pause_and_otherwise_stays_where_the_user_puts_it()
+    {
+        using var beamer = new VirtualScreen(1600, 1000);
+        using var game = new PlayedGame(beamer, "Window");
+        game.Move(900, 200);
+        Thread.Sleep(2500);
+        Assert.Equal("900,200 1280x720", Place());
+
+        game.LookAside();
+        PlayedGame.Expect("started paused", () => game.Diary);
+        beamer.LeaveFree(1024, 768);
+        PlayedGame.Expect("0,48 1024x720", Place);
+        PlayedGame.Expect(Background, () => beamer.PixelAt(1020, 760));
+
+        beamer.LeaveFree(1600, 1000);
+        PlayedGame.Expect("320,200 1280x720", Place);
+
+        string Place() => Regex.Replace(game.Geometry, @".*Position: (\S+) .*Geometry: (\S+)", "$1 $2", RegexOptions.Singleline);
     }
 
     [Fact]

@@ -19,10 +19,12 @@ public class GameWindow : Game
     readonly PosixSignalRegistration[] signals;
     readonly SessionEnd? sessionEnd;
     readonly Rectangle place;
+    readonly SystemWindow systemWindow;
+    readonly WindowKeeper keeper;
     Renderer? renderer;
     Bars? bars;
     Rectangle picture;
-    int pausedUpdates;
+    int updates;
     volatile bool mustClose;
 
     public GameWindow(World world, string title)
@@ -33,7 +35,9 @@ public class GameWindow : Game
         // PERF: these go on while the window opens, and the first picture comes sooner.
         Task.Run(SvgFile.WarmUp);
         Task.Run(world.Fonts.WarmUp);
-        place = WindowPlace.For(Window.Handle);
+        systemWindow = new(Window);
+        keeper = new(systemWindow);
+        place = WindowPlace.For(systemWindow);
         graphics = new(this)
         {
             PreferredBackBufferWidth = place.Width,
@@ -86,24 +90,11 @@ public class GameWindow : Game
     {
         mustClose = false;
         if (world.Application.HasLastWork)
-            Hide();
+            systemWindow.Hide();
         for (var waited = Stopwatch.StartNew(); waited.Elapsed < Application.LongestEnd && world.Application.HasLastWork && !mustClose;)
         {
             world.MainLoop.Step();
             Thread.Sleep(10);
-        }
-    }
-
-    unsafe void Hide() => ((delegate* unmanaged[Cdecl]<nint, void>)NativeLibrary.GetExport(InputDevices.Sdl, "SDL_HideWindow"))(Window.Handle);
-
-    /// <summary>Minimised, or on no screen at all.</summary>
-    unsafe bool IsOutOfSight
-    {
-        get
-        {
-            const uint hidden = 0x08, minimised = 0x40;
-            var flags = ((delegate* unmanaged[Cdecl]<nint, uint>)NativeLibrary.GetExport(InputDevices.Sdl, "SDL_GetWindowFlags"))(Window.Handle);
-            return (flags & (hidden | minimised)) != 0;
         }
     }
 
@@ -124,6 +115,8 @@ public class GameWindow : Game
             Exit();
         if (graphics.IsFullScreen != world.Screen.IsFull)
             graphics.ToggleFullScreen();
+        if (++updates % UpdatesPerSecond == 0)
+            keeper.Look(); // also in a pause: who plugs in a beamer has left the game for the system's settings
         var window = GraphicsDevice.PresentationParameters.Bounds;
         picture = PictureArea.In(window);
         world.Screen.Resize(picture.Width, picture.Height); // a game that waits is painted too
@@ -132,7 +125,7 @@ public class GameWindow : Game
             devices.Skip();
             world.StepPaused();
             // Enough to paint the window again when it was covered, and little work for a game that nobody plays.
-            if (++pausedUpdates % PausedUpdatesPerPicture != 0 || IsOutOfSight)
+            if (updates % PausedUpdatesPerPicture != 0 || systemWindow.IsOutOfSight)
                 SuppressDraw();
             return;
         }

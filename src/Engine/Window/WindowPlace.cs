@@ -12,17 +12,12 @@ static unsafe partial class WindowPlace
     const string X11 = "libX11.so.6";
 
     /// <summary>The size of what is inside the frame, and the place to ask for.</summary>
-    public static Rectangle For(nint window)
+    public static Rectangle For(SystemWindow window)
     {
-        var display = ((delegate* unmanaged[Cdecl]<nint, int>)Find("SDL_GetWindowDisplayIndex"))(window);
-        var usable = new Rectangle(0, 0, Width, Height);
-        _ = ((delegate* unmanaged[Cdecl]<int, Rectangle*, int>)Find("SDL_GetDisplayUsableBounds"))(display, &usable);
-        int top = 0, left = 0, bottom = 0, right = 0;
-        _ = ((delegate* unmanaged[Cdecl]<nint, int*, int*, int*, int*, int>)Find("SDL_GetWindowBordersSize"))(window, &top, &left, &bottom, &right);
-        var scale = MathF.Max(1, DotsPerInch(display) / UsualDotsPerInch);
+        var scale = MathF.Max(1, DotsPerInch(window.Screen) / UsualDotsPerInch);
         // Only Windows tells before a window is shown how wide its frame will be. Elsewhere few are wider than this.
-        var frame = top > 0 ? new(left, top, right, bottom) : new Insets(10 * scale, 40 * scale, 10 * scale, 10 * scale);
-        var place = In(usable, frame, scale);
+        var frame = window.Frame is { Top: > 0 } known ? known : new Insets(10 * scale, 40 * scale, 10 * scale, 10 * scale);
+        var place = In(window.FreePart is { IsEmpty: false } free ? free : new(0, 0, Width, Height), frame, scale);
         if (OperatingSystem.IsLinux())
             place.Offset(-frame.Left, -frame.Top); // a desktop there takes the place of a new window for that of its frame
         return place;
@@ -31,10 +26,21 @@ static unsafe partial class WindowPlace
     /// <param name="scale">How much larger than usual the system draws everything, as it does on a fine screen.</param>
     internal static Rectangle In(Rectangle usable, Insets frame, float scale)
     {
-        var (roomX, roomY) = (usable.Width - (int)frame.Width, usable.Height - (int)frame.Height);
-        var (width, height) = (Math.Min((int)(Width * scale), roomX), Math.Min((int)(Height * scale), roomY));
-        return new(usable.X + (int)frame.Left + (roomX - width) / 2, usable.Y + (int)frame.Top + (roomY - height) / 2, width, height);
+        var room = Inside(usable, frame);
+        var (width, height) = (Math.Min((int)(Width * scale), room.Width), Math.Min((int)(Height * scale), room.Height));
+        return new(room.X + (room.Width - width) / 2, room.Y + (room.Height - height) / 2, width, height);
     }
+
+    /// <summary>For a window that is there already: no farther away than it must be, and no smaller.</summary>
+    internal static Rectangle Nearest(Rectangle window, Rectangle usable, Insets frame)
+    {
+        var room = Inside(usable, frame);
+        var (width, height) = (Math.Min(window.Width, room.Width), Math.Min(window.Height, room.Height));
+        return new(Math.Clamp(window.X, room.X, room.Right - width), Math.Clamp(window.Y, room.Y, room.Bottom - height), width, height);
+    }
+
+    static Rectangle Inside(Rectangle usable, Insets frame) =>
+        new(usable.X + (int)frame.Left, usable.Y + (int)frame.Top, usable.Width - (int)frame.Width, usable.Height - (int)frame.Height);
 
     // Elsewhere the system reckons the size of a window in its own larger dots.
     static float DotsPerInch(int display)
