@@ -35,6 +35,23 @@ public sealed class WidgetTests
         Assert.Empty(game.Texts());
     }
 
+    [Fact]
+    public void The_flower_of_waiting_turns_by_whole_petals_also_in_a_game_that_is_open_for_days()
+    {
+        using var screen = new ScreenGame();
+        var (flower, angles) = (Busy(), new HashSet<float>());
+        screen.Show(flower);
+
+        screen.Game.World.Step(TimeSpan.FromDays(10).TotalSeconds);
+        for (var frame = 0; frame < 60; frame++)
+        {
+            screen.Game.Step();
+            angles.Add(flower.LocalAngles.Z);
+        }
+
+        Assert.Equal([-315, -270, -225, -180, -135, -90, -45, 0], angles.Order());
+    }
+
     sealed class NamesView : View
     {
         readonly TextField name = new() { CharacterLimit = 20 };

@@ -66,7 +66,7 @@ public sealed class PayingTests : BasketGame
     }
 
     [Fact]
-    public void The_covered_price_circles_on_the_minus_sign()
+    public void The_covered_price_circles_on_the_minus_sign_and_no_faster_or_slower_when_the_sum_is_left_open_for_days()
     {
         Pay(5, Deal(Dealer.Fish, cost: 3));
         Game.Run(2.2);
@@ -79,6 +79,14 @@ public sealed class PayingTests : BasketGame
         Assert.Equal(["covered"], dealer.Heard);
         Assert.Equal([1, 1, 1], Basket.m_SignNegSubstract.GetAllBelow<ItemBase>().Select(static item => item.m_Value));
         Assert.False(Basket.MinusBar.Active);
+
+        foreach (var days in (int[])[0, 4, 4])
+        {
+            Game.World.Step(TimeSpan.FromDays(days).TotalSeconds);
+            var before = Basket.m_SignNegSubstract.GetBelow<ItemBase>()!.GetLocalPos();
+            Game.Step();
+            Assert.Equal(0.4 / 60, Vector3.Distance(before, Basket.m_SignNegSubstract.GetBelow<ItemBase>()!.GetLocalPos()), 0.0005);
+        }
     }
 
     [Fact]

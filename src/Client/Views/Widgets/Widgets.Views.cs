@@ -41,9 +41,10 @@ public static partial class Widgets
 
     sealed class Turning : Component
     {
-        const float Angle = 45, Seconds = 0.1f;
+        const int Petals = 8;
+        const float Seconds = 0.1f;
 
-        protected override void OnFrame() => Owner.LocalAngles = new(0, 0, -Angle * (int)(Clock.Time / Seconds) % 360);
+        protected override void OnFrame() => Owner.LocalAngles = new(0, 0, -360f / Petals * (int)(Clock.Time / Seconds % Petals));
     }
 
     // PERF: a spinner lies faded away in most scenes, and each of its moves asks for a new layout.

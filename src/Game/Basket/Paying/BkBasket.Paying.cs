@@ -93,7 +93,7 @@ public sealed partial class BkBasket
     {
         if (m_DealSubstraction?.m_SubstractedItems is not [var first, ..] payment || first.Owner.Parent != m_SignNegSubstract)
             return;
-        itemsElapsed += Clock.Delta;
+        itemsElapsed = (itemsElapsed + Clock.Delta) % MathF.Tau;
         for (var i = 0; i < payment.Count; i++)
         {
             var (y, x) = MathF.SinCos(MathF.Tau * i / payment.Count + itemsElapsed);
