@@ -3,6 +3,9 @@ namespace Quillfen.Engine;
 /// <summary>Writes the log to the console and to a file, and keeps the file of the run before.</summary>
 public sealed class LogFile : IDisposable
 {
+    /// <summary>A fault that comes in every frame would fill the disk within days, and its first lines tell all.</summary>
+    const long MostBytes = 10_000_000;
+
     readonly StreamWriter? file;
 
     public LogFile(string folder)
@@ -24,6 +27,8 @@ public sealed class LogFile : IDisposable
 
     void Write(LogLine line)
     {
+        if (file is { BaseStream.Position: > MostBytes })
+            return;
         var text = $"{Clock.LocalNow:HH:mm:ss.fff} {line}";
         try
         {

@@ -20,7 +20,7 @@ public sealed class LongSessionTests
         Assert.Empty(atFirst.Except(later));
     }
 
-    /// <summary>By place and path, everything that moves, turns or changes its look in every frame.</summary>
+    /// <summary>By place and path, everything that moves, turns or changes its colour in nearly every frame.</summary>
     static HashSet<string> SmoothThings(SavedGames saves)
     {
         Chance.Seed(1);
@@ -30,15 +30,16 @@ public sealed class LongSessionTests
         {
             ScTreasure.Inst.SetCurrentStage(stage);
             game.Run(1);
-            var things = ScTreasure.Inst.Owner.GetAllBelow<Visual>().ConvertAll(static visual => (Visual: visual, Look: Look(visual), Changes: 0));
+            var things = ScTreasure.Inst.Owner.GetAllBelow<Visual>();
+            var (looks, changes) = (things.ConvertAll(Look), new int[things.Count]);
             for (var frame = 0; frame < Frames; frame++)
             {
                 game.Step();
                 for (var i = 0; i < things.Count; i++)
-                    if (things[i].Visual.IsAlive && Look(things[i].Visual) is var look && look != things[i].Look)
-                        things[i] = (things[i].Visual, look, things[i].Changes + 1);
+                    if (things[i].IsAlive && Look(things[i]) is var look && look != looks[i])
+                        (looks[i], changes[i]) = (look, changes[i] + 1);
             }
-            smooth.UnionWith(things.Where(static thing => thing.Changes > 0.9 * Frames).Select(thing => $"{stage}: {thing.Visual.Owner.Path}"));
+            smooth.UnionWith(things.Where((_, i) => changes[i] > 0.9 * Frames).Select(thing => $"{stage}: {thing.Owner.Path}"));
         }
         return smooth;
 

@@ -25,6 +25,20 @@ public sealed class LogFileTests : IDisposable
         Assert.Equal("/dev/full", new FileInfo(file).LinkTarget);
     }
 
+    [Fact]
+    public void A_fault_in_every_frame_does_not_fill_the_disk_of_a_game_that_is_open_for_days()
+    {
+        using var log = new LogFile(folder);
+        var (fault, console) = (new string('x', 1_000_000), Console.Out);
+        Console.SetOut(TextWriter.Null);
+
+        for (var frame = 0; frame < 100; frame++)
+            Log.Info(fault);
+
+        Console.SetOut(console);
+        Assert.InRange(new FileInfo(Path.Combine(folder, "log.txt")).Length, 5_000_000, 20_000_000);
+    }
+
     /// <summary>That of Saudi Arabia knows neither the first year nor the last, and Sweden has a minus of its own.</summary>
     [Theory]
     [InlineData("ar-SA")]
