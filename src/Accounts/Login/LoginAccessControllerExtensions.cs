@@ -177,7 +177,7 @@ public static class LoginAccessControllerExtensions
             }
             catch (Exception e)
             {
-                Log.Info($"Another logout has failed: {e.GetType().Name}");
+                Log.Failure(e, $"Another logout has failed: {e.GetType().Name}");
             }
         }
         if (!allowForceQuit)

@@ -1,6 +1,5 @@
 using Vexo.Backend;
 using Zumlo.CloudStorage.Models;
-using Zumlo.Synchronization;
 
 namespace Quillfen.AccountServices;
 
@@ -16,23 +15,5 @@ public static class SynchronizationFailures
     {
         foreach (var profile in profileManager.ToArray())
             profileManager.Synchronize(profile, token).ForgetSynchronization();
-    }
-
-    /// <summary>Lets a synchronisation run by itself. One that fails is no fault of ours: the next will make up for it.</summary>
-    public static void ForgetSynchronization(this Task work)
-    {
-        Quietly().Forget("a synchronisation");
-
-        async Task Quietly()
-        {
-            try
-            {
-                await work;
-            }
-            catch (SynchronizationException e)
-            {
-                Log.Warning(e.Message);
-            }
-        }
     }
 }

@@ -17,11 +17,11 @@ public sealed class ClassCodeDialogController(IAnalytics analytics, ClassCodeDia
         {
             group = await groupService.GetGroupInfo(group.id ?? "", limit.Token).Within(limit.Token);
         }
-        catch (Exception) when (IsAlive)
+        catch (Exception e) when (IsAlive)
         {
             var cause = limit.HasExpired ? "Timeout" : "Backend error";
             await After.Seconds(Pause, LifeToken);
-            Log.Info($"{cause} -> using local groupViewData");
+            Log.Failure(e, $"{cause} -> using local groupViewData");
         }
         Screen.LastView = lastView;
         Screen.Display(group);

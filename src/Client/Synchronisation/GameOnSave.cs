@@ -1,4 +1,5 @@
 using Zumlo.Profiles;
+using Zumlo.Profiles.Synchronization;
 using Zumlo.Profiles.Synchronization.State;
 
 namespace Zumlo.Synchronization;
@@ -24,12 +25,9 @@ public abstract class GameOnSave<TSynchronizer>(IProfileSessionManager sessions)
     public void OnNext(ICommit value)
     {
         if (Synchronizer is { IsSynchronizing: false } idle && sessions.GetOrCreate(idle.Entity).IsPlaying())
-            Forget(idle.Synchronize());
+            idle.Synchronize().ForgetSynchronization();
     }
 
     public void OnCompleted() => throw new NotImplementedException("The versions of a game never end.");
     public void OnError(Exception error) => throw new NotImplementedException("The versions of a game never fail.");
-
-    /// <summary>Nobody waits for a game on its way.</summary>
-    protected virtual void Forget(Task sending) => sending.Forget($"sending the game of {Synchronizer!.Entity}");
 }

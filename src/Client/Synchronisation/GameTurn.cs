@@ -51,9 +51,13 @@ public abstract class GameTurn
             return GameOf(profile) != null && await Synchronize(profile)
                 && GameOf(profile) is { } game && (game.State == SynchronizationState.Synchronized || game.HasNewerGame());
         }
+        catch (OperationCanceledException)
+        {
+            return false;
+        }
         catch (Exception e)
         {
-            Log.Info($"{profile} is not in step: {e.GetType().Name}");
+            Log.Failure(e, $"{profile} is not in step: {e.GetType().Name}");
             return false;
         }
     }

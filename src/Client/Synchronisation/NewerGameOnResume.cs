@@ -114,7 +114,7 @@ public abstract class NewerGameOnResume(IProfileSessionManager sessions, NewerGa
         }
     }
 
-    static void LogUnexpected(Exception failure) => Log.Write(new(LogLevel.Error, $"Unexpected exception: {failure.Message}", failure));
+    static void LogUnexpected(Exception failure) => Log.Failure(failure, $"Unexpected exception: {failure.Message}", LogLevel.Error);
 }
 
 public static class NewerGames

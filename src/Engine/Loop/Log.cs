@@ -23,5 +23,12 @@ public static class Log
     /// <summary>An exception nobody caught: it ended only the call that <paramref name="where"/> names.</summary>
     public static void Fault(Exception exception, string where) => Write(new(LogLevel.Fault, where, exception));
 
+    /// <summary>For a failure that the flow survives. Networks, servers and files do fail, and one line tells it; a mistake of ours is a fault all the same.</summary>
+    public static void Failure(Exception exception, string line, LogLevel level = LogLevel.Info) =>
+        Write(exception.GetBaseException() is ArgumentException or IndexOutOfRangeException or InvalidCastException or InvalidOperationException
+            or KeyNotFoundException or NotSupportedException or NullReferenceException
+            ? new(LogLevel.Fault, line, exception)
+            : new(level, line));
+
     public static void Write(LogLine line) => Written?.Invoke(line);
 }

@@ -46,7 +46,7 @@ public sealed class ProfileAutoStateTransferor(IFactory<IProfile, IProfileStateM
         }
         catch (Exception e)
         {
-            Log.Error($"The game without a profile could not be given to {profile}: {e.Summary()}");
+            Log.Failure(e, $"The game without a profile could not be given to {profile}: {e.Summary()}", LogLevel.Error);
             return false;
         }
     }

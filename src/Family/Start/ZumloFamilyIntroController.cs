@@ -226,5 +226,5 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
 
     void ShowLoadingScreen() => loadingScreen.Launch(manager).Subscribe(this, static _ => { });
 
-    static void LogFailure(string what, Exception failure) => Log.Error($"{what}: {failure.Summary()}");
+    static void LogFailure(string what, Exception failure) => Log.Failure(failure, $"{what}: {failure.Summary()}", LogLevel.Error);
 }

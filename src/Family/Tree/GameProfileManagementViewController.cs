@@ -51,7 +51,7 @@ public sealed class GameProfileManagementViewController : Component
         }
         catch (Exception e) when (!loading.IsCancellationRequested)
         {
-            Log.Warning($"The profiles could not be synchronized: {e.GetBaseException().Summary()}");
+            Log.Failure(e, $"The profiles could not be synchronized: {e.GetBaseException().Summary()}", LogLevel.Warning);
             if (Manager.Count == 0)
             {
                 TellFailure("retry", () => this.Run(Refresh));
@@ -150,7 +150,7 @@ public sealed class GameProfileManagementViewController : Component
         }
         catch (Exception e) when (!token.IsCancellationRequested)
         {
-            Log.Warning($"The profile could not be created: {e.Summary()}");
+            Log.Failure(e, $"The profile could not be created: {e.Summary()}", LogLevel.Warning);
             OnGameProfileCreationFailed();
         }
     }

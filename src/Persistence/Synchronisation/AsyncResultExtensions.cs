@@ -21,5 +21,19 @@ public static class AsyncResultExtensions
         }
     }
 
+    /// <summary>Lets a synchronisation run by itself. One that fails for want of a network is no fault of ours: the next will make up for it.</summary>
+    public static async void ForgetSynchronization(this Task work)
+    {
+        try
+        {
+            await work;
+        }
+        catch (OperationCanceledException) { }
+        catch (Exception e)
+        {
+            Log.Failure(e, $"A synchronisation has failed: {e.GetType().Name}", LogLevel.Warning);
+        }
+    }
+
     public static Task<ResultOrException<T>[]> WhenAllOrException<T>(this IEnumerable<Task<T>> tasks) => Task.WhenAll(tasks.Select(WrapResultOrException));
 }

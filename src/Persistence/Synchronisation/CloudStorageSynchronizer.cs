@@ -57,7 +57,7 @@ public abstract partial class CloudStorageSynchronizer(
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {
-            Log.Write(new(LogLevel.Warning, $"{this} could not synchronize", e));
+            Log.Failure(e, $"{this} could not synchronize: {e.Message}", LogLevel.Warning);
             if (IsSynchronizing)
                 throw new OperationCanceledException("A newer request has taken over.", e);
             if (Fault is not OutdatedClientSynchronizationException)

@@ -50,8 +50,9 @@ public sealed class ScreenTeacherFlowController(
         {
             Log.Info("Refresh cancelled");
         }
-        catch (Exception)
+        catch (Exception e)
         {
+            Log.Failure(e, $"The teacher must log in again: {e.Message}");
             SetupLogin();
         }
     }

@@ -53,7 +53,7 @@ public sealed class TeacherStudentLoginFlowController(
         }
         catch (Exception e)
         {
-            Log.Error($"===> {nameof(Play)}: Unexpected exception during already logged in user initialization. Request Token {request}. Exception: {e.GetType()}, {e.Message}");
+            Log.Failure(e, $"===> {nameof(Play)}: Unexpected exception during already logged in user initialization. Request Token {request}. Exception: {e.GetType()}, {e.Message}", LogLevel.Error);
         }
         await SignOut();
         await HideSpinner(flow);
@@ -73,7 +73,7 @@ public sealed class TeacherStudentLoginFlowController(
             await StartTeacherSession(token);
             return;
         }
-        await Prepare(profileManager.Current ?? throw new InvalidOperationException("The current profile is null, forcing re-logging"), patience.Token, flow);
+        await Prepare(profileManager.Current ?? throw new LoginException("The current profile is null, forcing re-logging"), patience.Token, flow);
         await HideSpinner(flow);
         await PlayWelcomeBack(token);
     }
@@ -96,7 +96,7 @@ public sealed class TeacherStudentLoginFlowController(
         }
         catch (Exception e) when (!token.IsCancellationRequested) // also when a newer request has taken over
         {
-            Log.Info($"Cannot synchronize after checkOrRefresh session, launch anyways. Exception({e.GetType()}): {e.Message}");
+            Log.Failure(e, $"Cannot synchronize after checkOrRefresh session, launch anyways. Exception({e.GetType()}): {e.Message}");
         }
         token.ThrowIfCancellationRequested();
 
@@ -128,7 +128,7 @@ public sealed class TeacherStudentLoginFlowController(
         catch (Exception e) when (e is not OperationCanceledException || screens.welcomeBackController.WasWrongUser)
         {
             await SignOut();
-            Log.Info($"====> PlayWelcomeBack. User is not the welcomed one. Request Token {token.GetHashCode()} {e.Message}");
+            Log.Failure(e, $"====> PlayWelcomeBack. User is not the welcomed one. Request Token {token.GetHashCode()} {e.Message}");
             StartSelection(token);
         }
     }
@@ -153,7 +153,7 @@ public sealed class TeacherStudentLoginFlowController(
         {
             if (flow.IsCancellationRequested || !screens.userTypeSelectionController.IsAlive)
                 return;
-            Log.Info($"===> PlayUserTypeSelection: Unexpected error, restart login. Request Token {token.GetHashCode()}. Exception {e.Message} \n Stack: {e.StackTrace}");
+            Log.Failure(e, $"===> PlayUserTypeSelection: Unexpected error, restart login. Request Token {token.GetHashCode()}. Exception {e.Message} \n Stack: {e.StackTrace}");
             screens.userTypeSelectionController.Refresh();
             await SignOut();
             StartSelection(token);

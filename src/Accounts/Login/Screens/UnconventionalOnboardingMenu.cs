@@ -57,7 +57,7 @@ public sealed class UnconventionalOnboardingMenuController(
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {
-            Log.Error($"The classes could not be read: {e.Message}");
+            Log.Failure(e, $"The classes could not be read: {e.Message}", LogLevel.Error);
             // The dialog must not go on saying that we wait.
             if (StopWaiting())
                 await userDialog.DisplayLoginAccessErrorMessage(LoginAccessControllerExtensions.LogIn, e, token: LifeToken);
