@@ -23,6 +23,7 @@ public sealed partial class SpeakerTests : IDisposable
         Assert.Equal(0, SetEnvironment("ALSOFT_DRIVERS", "null", 1));
         output = new();
         game = new(contentFolder: Repository.Content, soundOutput: output);
+        StepUntil(() => output.HasDevice, 0, Patience);
     }
 
     [Fact]

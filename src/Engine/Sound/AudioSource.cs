@@ -98,6 +98,8 @@ public sealed class AudioSource : Component
             position = 0;
             return false;
         }
+        if (voice is { IsLost: true })
+            Silence();
         voice ??= output.Play(clip!, Position, volume, loop);
         return true;
     }

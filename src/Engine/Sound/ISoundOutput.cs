@@ -26,6 +26,9 @@ public interface ISoundVoice
 {
     float Volume { set; }
 
+    /// <summary>The sound device has come or gone since it began. To be heard it must be played again, from where it would be now.</summary>
+    bool IsLost { get; }
+
     void Stop();
 }
 
@@ -40,6 +43,7 @@ public interface ISoundFeed : ISoundVoice
 public sealed class SilentOutput : ISoundOutput, ISoundFeed
 {
     float ISoundVoice.Volume { set { } }
+    bool ISoundVoice.IsLost => false;
 
     public Task Load(AudioClip clip) => Task.CompletedTask;
     public void Unload(AudioClip clip) { }

@@ -18,22 +18,10 @@ public sealed class SpeakerOutput : ISoundOutput
     readonly Dictionary<AudioClip, LoadedClip> loaded = [];
     readonly HashSet<AudioClip> unreadable = [];
     readonly List<SpeakerVoice> voices = [];
-    readonly bool hasDevice;
-    bool isPaused;
+    readonly SoundDevice device = new();
+    bool isPaused, isSilent;
 
-    public SpeakerOutput()
-    {
-        AlsaMessages.Silence();
-        try
-        {
-            SoundEffect.Initialize();
-            hasDevice = true;
-        }
-        catch (NoAudioHardwareException)
-        {
-            Log.Info("There is no sound device: the game goes on silently.");
-        }
-    }
+    public bool HasDevice => device.Opening != 0;
 
     public async Task Load(AudioClip clip)
     {
@@ -43,7 +31,10 @@ public sealed class SpeakerOutput : ISoundOutput
 
     public ISoundVoice Play(AudioClip clip, float position, float volume, bool loop)
     {
-        var voice = new SpeakerVoice(volume);
+        if (!HasDevice && !isSilent)
+            Log.Info("There is no sound device: the game goes on silently until there is one.");
+        isSilent = !HasDevice;
+        var voice = new SpeakerVoice(device, volume);
         if (CanPlay(clip))
             _ = Follow(voice, clip, IsStreamed(clip, position) ? PlayStream(voice, clip, position, loop) : PlayLoaded(voice, clip, loop));
         return voice;
@@ -51,9 +42,8 @@ public sealed class SpeakerOutput : ISoundOutput
 
     public ISoundFeed OpenFeed(int rate)
     {
-        var voice = new SpeakerVoice(1);
-        if (hasDevice)
-            _ = Follow(voice, new("feed", 0), PlayFeed(voice, rate));
+        var voice = new SpeakerVoice(device, 1);
+        _ = Follow(voice, new("feed", 0), PlayFeed(voice, rate));
         return voice;
     }
 
@@ -82,9 +72,10 @@ public sealed class SpeakerOutput : ISoundOutput
         foreach (var voice in voices)
             voice.Stop();
         UnloadUnused();
+        device.Dispose();
     }
 
-    bool CanPlay(AudioClip clip) => hasDevice && (clip.File != null || clip.Samples != null) && !unreadable.Contains(clip);
+    bool CanPlay(AudioClip clip) => HasDevice && (clip.File != null || clip.Samples != null) && !unreadable.Contains(clip);
 
     static bool IsStreamed(AudioClip clip, float position) => clip.File != null && (position > 0 || clip.Length > LongestInMemory);
 
@@ -140,6 +131,10 @@ public sealed class SpeakerOutput : ISoundOutput
 
     async Task PlayFeed(SpeakerVoice voice, int rate)
     {
+        if (!HasDevice)
+            await After.Until(() => HasDevice || voice.IsOver);
+        if (voice.IsOver)
+            return;
         voice.Start(new DynamicSoundEffectInstance(rate, AudioChannels.Stereo), isPaused);
         await After.Until(() => voice.IsOver);
     }

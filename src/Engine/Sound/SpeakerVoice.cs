@@ -3,8 +3,9 @@ using Microsoft.Xna.Framework.Audio;
 namespace Quillfen.Engine;
 
 /// <summary>One sound on its way to the speakers. It may still wait for its samples.</summary>
-sealed class SpeakerVoice(float volume) : ISoundFeed
+sealed class SpeakerVoice(SoundDevice device, float volume) : ISoundFeed
 {
+    readonly int opening = device.Opening;
     SoundEffectInstance? instance;
     bool isStopped;
 
@@ -18,6 +19,7 @@ sealed class SpeakerVoice(float volume) : ISoundFeed
         }
     }
 
+    public bool IsLost => device.Opening != opening;
     public bool IsSounding => !isStopped && instance is { State: SoundState.Playing };
     public bool IsOver => isStopped || instance is { State: SoundState.Stopped };
 

@@ -2,7 +2,10 @@ namespace Quillfen.Engine.Tests;
 
 public sealed class AudioSourceTests : IDisposable
 {
-    readonly HeadlessGame game = new();
+    readonly Headset headset = new();
+    readonly HeadlessGame game;
+
+    public AudioSourceTests() => game = new(soundOutput: headset);
 
     AudioSource Add(Action<AudioSource>? change = null)
     {
@@ -64,5 +67,42 @@ public sealed class AudioSourceTests : IDisposable
         Assert.Equal(0, source.Position);
     }
 
+    [Fact]
+    public void A_sound_that_a_headset_takes_along_plays_on_from_where_it_would_be()
+    {
+        var music = Add(static source => source.Clip = new("music", 60));
+        music.Play();
+        game.Run(2);
+        headset.IsLost = true;
+        game.Step();
+        headset.IsLost = false;
+        game.Run(2);
+
+        Assert.Equal([0, 2], headset.Starts);
+    }
+
     public void Dispose() => game.Dispose();
+
+    /// <summary>Writes down from which second on it was to play.</summary>
+    sealed class Headset : ISoundOutput, ISoundVoice
+    {
+        public readonly List<double> Starts = [];
+
+        public bool IsLost { get; set; }
+        public float Volume { set { } }
+
+        public ISoundVoice Play(AudioClip clip, float position, float volume, bool loop)
+        {
+            Starts.Add(Math.Round(position, 1));
+            return this;
+        }
+
+        public void Stop() { }
+        public Task Load(AudioClip clip) => Task.CompletedTask;
+        public void Unload(AudioClip clip) { }
+        public void UnloadUnused() { }
+        public ISoundFeed OpenFeed(int rate) => throw new NotSupportedException();
+        public void SetPaused(bool paused) { }
+        public void Dispose() { }
+    }
 }
