@@ -6,6 +6,7 @@ namespace Quillfen.Tallyvale;
 /// <summary>An apple grows on its tree, falls at the first tap and flies to its counter at the second.</summary>
 public sealed class AppleItem : ItemBase
 {
+    /// <summary>Saved as its number.</summary>
     public enum State { Growing, OnTree, Falling, GoToPacker, GoToBasket, None }
 
     /// <summary>How far above the ground the middle of a lying apple is, and the share of its speed that a bounce leaves.</summary>

@@ -2,6 +2,7 @@ namespace Quillfen.Tallyvale;
 
 public partial class GeneratorBase
 {
+    /// <summary>Saved as its number.</summary>
     public enum State { Closed, Buyable, Constructing, InBox, Opened, None }
 
     /// <summary>What a buyable producer remembers.</summary>

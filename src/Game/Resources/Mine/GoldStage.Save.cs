@@ -1,5 +1,6 @@
 namespace Quillfen.Tallyvale;
 
+/// <summary>Saved as its number.</summary>
 public enum GoldSubStageState { None, Digging, WaitingForDiggingDoor, DiggingDoor, WaitingForDescend, Descending }
 
 public partial class GoldStage

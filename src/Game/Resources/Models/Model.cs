@@ -1,6 +1,6 @@
 namespace Quillfen.Tallyvale;
 
-/// <summary>The kinds of things a child gathers. The value is an index, the name is a key of saved files.</summary>
+/// <summary>The kinds of things a child gathers. The value is an index, and saved files hold both it and the name.</summary>
 public enum Model
 {
     Coin, Apple, Fish, Stone, Gold, Bees, FoodA, FoodB, FoodC, Candy, Diamond,

@@ -3,7 +3,10 @@ using static Quillfen.Tallyvale.Model;
 
 namespace Quillfen.Tallyvale;
 
-/// <summary>One level of the world: the prices of the diamonds of its constellation, in the order in which they are offered.</summary>
+/// <summary>
+/// One level of the world: the prices of the diamonds of its constellation, in the order in which they are offered. A saved game only
+/// counts levels and diamonds: prices may change, but not how many there are.
+/// </summary>
 public sealed record DiamondProgressionLevel(List<DiamondDeal> deals)
 {
     /// <summary>A game has deals of its own, since paying one writes into it.</summary>

@@ -2,6 +2,7 @@ namespace Quillfen.Tallyvale;
 
 public sealed partial class DiamondProgressionManager
 {
+    /// <summary>How far the child is with the next diamond. Saved as its number: a new state goes to the end, and none may leave its place.</summary>
     public enum State { None, WaitForDeal, DealAgreed, DealAcknowledged }
 
     /// <summary>What is remembered of the diamonds.</summary>

@@ -3,7 +3,10 @@ using static Quillfen.Tallyvale.Model;
 
 namespace Quillfen.Tallyvale;
 
-/// <summary>All that can be bought of one house: itself, and then its gifts in their order.</summary>
+/// <summary>
+/// All that can be bought of one house: itself, and then its gifts in their order. A saved game only counts them: a new gift goes to
+/// the end, and none may leave its place, or children would lose one and find another.
+/// </summary>
 public sealed record HouseProgression(HouseName houseName, HouseDeal houseDeal, List<HouseElementDeal> elementDeals)
 {
     /// <summary>Before the first gift there is the first, and after the last the last.</summary>

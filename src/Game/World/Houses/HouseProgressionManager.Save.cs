@@ -1,5 +1,6 @@
 namespace Quillfen.Tallyvale;
 
+/// <summary>How far a house is. Saved as its number: a new state goes to the end, and none may leave its place.</summary>
 public enum HouseControllerState
 {
     None, Teasing, WaitForBuyingHouse, BuildingHouse, WaitForOpeningHouse, Chill, WaitForBuyingGift, BuildingGift, WaitForOpeningGift, OpeningGift,
