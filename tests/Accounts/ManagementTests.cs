@@ -267,7 +267,7 @@ public sealed class ManagementTests : IDisposable, IFactory<IProfile, ISynchroni
 
     sealed class Synchronizer(IProfile profile, ManagementTests test) : SynchronizerBase<IProfile>(profile, null, new(enabled: false, Colour.White))
     {
-        protected override async Task<SynchronizationState> SynchronizeState(SynchronizationState state, int requestId, CancellationToken cancellationToken)
+        protected override async Task<SynchronizationState> SynchronizeState(SynchronizationState state, CancellationToken cancellationToken)
         {
             await After.Seconds(0.1f, cancellationToken);
             return test.trouble == null ? SynchronizationState.Synchronized : throw new SynchronizationException(state, test.trouble);

@@ -547,7 +547,7 @@ public sealed class SynchronisationTests
 
     sealed class CloudWithNewerGame(IProfile profile, IProfileSessionManager sessions) : SynchronizerBase<IProfile>(profile, null, default)
     {
-        protected override async Task<SynchronizationState> SynchronizeState(SynchronizationState state, int requestId, CancellationToken cancellationToken)
+        protected override async Task<SynchronizationState> SynchronizeState(SynchronizationState state, CancellationToken cancellationToken)
         {
             await After.Seconds(0.5f, cancellationToken);
             return sessions.IsPlaying(Entity)

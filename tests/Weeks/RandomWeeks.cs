@@ -326,7 +326,8 @@ public abstract class RandomWeeks : IDisposable
             foreach (var game in games)
                 if (game.Mark != "" && game.Mark != player.Mark && game.Mark != player.Heirloom)
                     Inherit(player, game);
-            var best = games.Aggregate(default(Progress), static (best, game) => best.Or(game.Progress));
+            // One without a mark was only looked at, and if it is inherited nobody can tell whose it was.
+            var best = games.Where(static game => game.Mark != "").Aggregate(default(Progress), static (best, game) => best.Or(game.Progress));
             if (best.IsBehind(player.Furthest))
                 Assert.Fail($"{player.Name} had {player.Furthest}, and now there is only: {string.Join(", ", games)}");
             player.Furthest = player.Furthest.Or(best);

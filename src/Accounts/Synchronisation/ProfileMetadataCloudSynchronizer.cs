@@ -21,9 +21,9 @@ public sealed class ProfileMetadataCloudSynchronizer(
 
     protected override bool Merges => true;
 
-    protected override async Task<SynchronizationState> SynchronizeState(SynchronizationState state, int requestId, CancellationToken cancellationToken)
+    protected override async Task<SynchronizationState> SynchronizeState(SynchronizationState state, CancellationToken cancellationToken)
     {
-        var result = await base.SynchronizeState(state, requestId, cancellationToken);
+        var result = await base.SynchronizeState(state, cancellationToken);
         // A choice that is made meanwhile cancels this request.
         if (result == SynchronizationState.Synchronized && Entity.Metadata.RemoveAll(static record => record is UnsentChoice) > 0)
             TellList();

@@ -40,10 +40,10 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase<IProfile>
         base.Dispose();
     }
 
-    protected override async Task<SynchronizationState> SynchronizeState(SynchronizationState state, int requestId, CancellationToken cancellationToken)
+    protected override async Task<SynchronizationState> SynchronizeState(SynchronizationState state, CancellationToken cancellationToken)
     {
         if (state == SynchronizationState.Faulted)
-            return await SynchronizeState(StateBeforeFault, requestId, cancellationToken);
+            return await SynchronizeState(StateBeforeFault, cancellationToken);
         try
         {
             if (needsPush)

@@ -73,7 +73,7 @@ public abstract class GameTurn
         }
         if (turn != turns || GameOf(profile) is not { } game)
             return;
-        await game.Trigger<NewerGameOnResume>()!.GoOnFrom(() => TakeLateGame(game));
+        await game.Trigger<GameReplacement>()!.GoOnFrom(() => TakeLateGame(game));
         End(profile); // what was written in that pause of play
     }
 

@@ -13,7 +13,7 @@ public sealed class FamilyTurn(ZumloFamilyManager manager) : GameTurn
     Task<Exception?> renewal = Task.FromResult<Exception?>(null);
     double endOfRenewal;
 
-    /// <summary>Of the last child who began with nothing. It is hers only if it comes further than what she may inherit.</summary>
+    /// <summary>Of the last child who began with nothing. It makes way for what the child inherits, unless it has come further.</summary>
     ProfileStateCloudSynchronizer? newGame;
 
     protected override IProfileSessionManager Sessions => manager.ProfileSessionManager;
@@ -21,11 +21,15 @@ public sealed class FamilyTurn(ZumloFamilyManager manager) : GameTurn
 
     /// <summary>Renews the parent's session. However many ask, one after the other, they wait a few seconds together, and the renewal goes on by itself.</summary>
     /// <returns>Why it has failed, if that is known by then.</returns>
-    public async Task<Exception?> Renew(CancellationToken token)
+    public async Task<Exception?> RenewSignIn(CancellationToken token, bool isPatient = false)
     {
-        var running = Renew();
-        await After.Until(() => running.IsCompleted || Clock.Time >= endOfRenewal, token);
+        if (renewal.IsCompleted)
+            (endOfRenewal, renewal) = (base.EndOfPatience, Ask());
+        var running = renewal;
+        await After.Until(() => running.IsCompleted || !isPatient && Clock.Time >= endOfRenewal, token);
         return running.IsCompleted ? await running : null;
+
+        async Task<Exception?> Ask() => (await manager.LoginAccessController.RefreshSession().DefaultIfEmpty().ToTask().WrapResultOrException()).Exception;
     }
 
     /// <summary>Before play: once the cloud has told that it has no game of a new child either, this one goes on from what was played without a name.</summary>
@@ -46,7 +50,7 @@ public sealed class FamilyTurn(ZumloFamilyManager manager) : GameTurn
         if (!manager.IsInternetReachable)
             return false;
         if (manager.LoginAccessController.SessionExpired) // an hour of play is enough for that
-            await Renew();
+            await RenewSignIn(CancellationToken.None, isPatient: true);
         // Another family may have signed in meanwhile.
         if (manager.LoginAccessController.SessionExpired || manager.ProfileManager.Get(profile.Id) is not { } child)
             return false;
@@ -71,15 +75,5 @@ public sealed class FamilyTurn(ZumloFamilyManager manager) : GameTurn
             return false;
         newGame = null;
         return true;
-    }
-
-    // Never cut off: the login may depend on it.
-    Task<Exception?> Renew()
-    {
-        if (renewal.IsCompleted)
-            (endOfRenewal, renewal) = (base.EndOfPatience, Ask());
-        return renewal;
-
-        async Task<Exception?> Ask() => (await manager.LoginAccessController.RefreshSession().DefaultIfEmpty().ToTask().WrapResultOrException()).Exception;
     }
 }

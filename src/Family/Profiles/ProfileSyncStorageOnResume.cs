@@ -4,7 +4,7 @@ namespace ZumloFamily.Profiles;
 
 /// <summary>In a family the quick menu may ask at the same moment who plays.</summary>
 public sealed class ProfileSyncStorageOnResume(SpinnerView spinnerView, IProfileSessionManager profileSession, ProfileSyncStorageOnResume.Settings? settings = null)
-    : NewerGameOnResume(profileSession, settings, patience: 2)
+    : GameReplacement(profileSession, settings, patience: 2)
 {
     IDisposable? focusSubscription;
 

@@ -55,7 +55,7 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
         }
         this.Run(async token =>
         {
-            if (await manager.Turn.Renew(token) is { } failure)
+            if (await manager.Turn.RenewSignIn(token) is { } failure)
             {
                 LogFailure("The session could not be renewed", failure);
                 if (failure.IsRefusedRenewal())
@@ -153,7 +153,7 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
         }
         catch (Exception e) when (e.IsUnauthorized())
         {
-            if (await manager.Turn.Renew(CancellationToken.None) is { } failure)
+            if (await manager.Turn.RenewSignIn(CancellationToken.None) is { } failure)
                 throw failure;
             return await Ask();
         }

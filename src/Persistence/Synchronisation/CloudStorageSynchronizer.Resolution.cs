@@ -39,31 +39,31 @@ public abstract partial class CloudStorageSynchronizer
     /// <summary>The cloud has exactly this version: it was sent or fetched, or is the same byte for byte.</summary>
     protected virtual void OnInCloud(ICommit version) { }
 
-    protected async Task<SynchronizationState> ResolveState(SynchronizationState state, int requestId, CancellationToken cancellationToken)
+    protected async Task<SynchronizationState> ResolveState(SynchronizationState state, CancellationToken cancellationToken)
     {
-        DebugMessage(nameof(ResolveState), "Comparing with remote...", requestId);
-        if (await Peek(cancellationToken, requestId) is not { } remote)
+        DebugMessage(nameof(ResolveState), "Comparing with remote...");
+        if (await Peek(cancellationToken) is not { } remote)
         {
             if (LocalExists)
-                await Create(cancellationToken, requestId);
+                await Create(cancellationToken);
             return SynchronizationState.Synchronized;
         }
         switch (LocalExists ? GetLocal().CompareTo(new Commit(remote.Metadata)) : RemoteIsAhead)
         {
             case RemoteIsAhead:
             case LocalIsAhead when Merges:
-                await Pull(cancellationToken, requestId);
+                await Pull(cancellationToken);
                 break;
             case LocalIsAhead:
-                await Push(cancellationToken, requestId);
+                await Push(cancellationToken);
                 break;
             case 0:
-                DebugMessage(nameof(ResolveState), "Already up to date.", requestId);
+                DebugMessage(nameof(ResolveState), "Already up to date.");
                 if (GetLocal() is var local && IsCopyOf(remote, local))
                     OnInCloud(local);
                 break;
             case RemoteNeedsNewerClient:
-                DebugMessage(nameof(ResolveState), "Client is out of date with remote. App update required.", requestId);
+                DebugMessage(nameof(ResolveState), "Client is out of date with remote. App update required.");
                 throw new OutdatedClientSynchronizationException(state);
             case var other:
                 throw new ArgumentOutOfRangeException(nameof(state), other, "Two versions cannot compare like this.");
@@ -72,9 +72,9 @@ public abstract partial class CloudStorageSynchronizer
     }
 
     /// <summary>What the cloud says of its copy; nothing when it has none.</summary>
-    async Task<MetadataResult?> Peek(CancellationToken token, int requestId)
+    async Task<MetadataResult?> Peek(CancellationToken token)
     {
-        DebugMessage(nameof(Peek), "Peeking...", requestId);
+        DebugMessage(nameof(Peek), "Peeking...");
         cachedResourceIdentifier = "";
         try
         {
@@ -86,26 +86,26 @@ public abstract partial class CloudStorageSynchronizer
         }
     }
 
-    async Task Create(CancellationToken token, int requestId)
+    async Task Create(CancellationToken token)
     {
-        DebugMessage(nameof(Create), "Creating...", requestId);
+        DebugMessage(nameof(Create), "Creating...");
         var local = GetLocal();
         var request = new CreateRequest { File = local.Data ?? [], Metadata = OwnMetadata(local) };
         var result = Remember(await CloudStorageService.Create(request, RemoteResourcePath, null, token), token);
         OnInCloud(local);
-        DebugMessage(nameof(Create), $"Created resource {result.PathToResource} last modified {result.GetLastModifiedDateTime()}", requestId);
+        DebugMessage(nameof(Create), $"Created resource {result.PathToResource} last modified {result.GetLastModifiedDateTime()}");
     }
 
-    async Task Pull(CancellationToken token, int requestId)
+    async Task Pull(CancellationToken token)
     {
-        DebugMessage(nameof(Pull), "Pulling...", requestId);
+        DebugMessage(nameof(Pull), "Pulling...");
         var result = Remember(await CloudStorageService.Read(RemoteResourcePath, null, token), token);
         var pulled = new Commit(result.File, result.Metadata);
         // Either side may have changed while the file was on its way.
         if (LocalExists && GetLocal().CompareTo(pulled) == LocalIsAhead)
         {
             Merge(pulled);
-            await Push(token, requestId);
+            await Push(token);
         }
         else
         {
@@ -114,9 +114,9 @@ public abstract partial class CloudStorageSynchronizer
         }
     }
 
-    async Task Push(CancellationToken token, int requestId)
+    async Task Push(CancellationToken token)
     {
-        DebugMessage(nameof(Push), "Pushing...", requestId);
+        DebugMessage(nameof(Push), "Pushing...");
         if (string.IsNullOrWhiteSpace(cachedResourceIdentifier))
             throw new CloudStorageBackendException(412, "resource identifier can't be null or empty");
         var local = GetLocal();

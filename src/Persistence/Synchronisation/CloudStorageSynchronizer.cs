@@ -48,7 +48,7 @@ public abstract partial class CloudStorageSynchronizer(
     {
         if (IsPaused)
         {
-            DebugMessage(nameof(Synchronize), $" is paused {(pause.Duration == untilRestart ? "until the next start" : $"for {pause.Duration.TotalSeconds} s")}", ++requestTokenCounter);
+            DebugMessage(nameof(Synchronize), $" is paused {(pause.Duration == untilRestart ? "until the next start" : $"for {pause.Duration.TotalSeconds} s")}");
             return fromState;
         }
         try
@@ -66,13 +66,13 @@ public abstract partial class CloudStorageSynchronizer(
         }
     }
 
-    protected override async Task<SynchronizationState> SynchronizeState(SynchronizationState state, int requestId, CancellationToken cancellationToken)
+    protected override async Task<SynchronizationState> SynchronizeState(SynchronizationState state, CancellationToken cancellationToken)
     {
         if (!Enum.IsDefined(state))
             throw new ArgumentOutOfRangeException(nameof(state));
         try
         {
-            return state == Faulted ? await RecoverState(state, requestId, cancellationToken) : await ResolveState(state, requestId, cancellationToken);
+            return state == Faulted ? await RecoverState(state, cancellationToken) : await ResolveState(state, cancellationToken);
         }
         catch (CloudStorageExceptionBase) when (cancellationToken.IsCancellationRequested)
         {
@@ -89,15 +89,15 @@ public abstract partial class CloudStorageSynchronizer(
         }
         catch (CloudStorageBackendException e) when (Fault is not { RecoverAttempts: not 0 })
         {
-            DebugMessage(nameof(SynchronizationState), "Hot retry before fault", requestId);
-            Fault = ParseCloudStorageException(state, e, requestId);
+            DebugMessage(nameof(SynchronizationState), "Hot retry before fault");
+            Fault = ParseCloudStorageException(state, e);
             Fault.RecoverAttempts++;
             State = Faulted;
-            return await SynchronizeState(Faulted, requestId, cancellationToken);
+            return await SynchronizeState(Faulted, cancellationToken);
         }
         catch (CloudStorageExceptionBase e) when (e is CloudStorageBackendException or CloudStorageNetworkException)
         {
-            throw ParseCloudStorageException(state, e, requestId);
+            throw ParseCloudStorageException(state, e);
         }
         catch (OutdatedClientSynchronizationException e)
         {
@@ -107,13 +107,13 @@ public abstract partial class CloudStorageSynchronizer(
         }
         catch (Exception e) when (e is not SynchronizationException && IsInvalidGrant(e))
         {
-            DebugMessage(nameof(SynchronizeState), $"Unrecoverable {e.Message} error. Pausing Synchronizer until game is restarted.", requestId);
+            DebugMessage(nameof(SynchronizeState), $"Unrecoverable {e.Message} error. Pausing Synchronizer until game is restarted.");
             return Pause(untilRestart, state, e);
         }
     }
 
     /// <summary>Tries again what the cloud refused, never heard or answered with nonsense. Any other fault stays.</summary>
-    protected virtual async Task<SynchronizationState> RecoverState(SynchronizationState state, int requestId, CancellationToken cancellationToken)
+    protected virtual async Task<SynchronizationState> RecoverState(SynchronizationState state, CancellationToken cancellationToken)
     {
         if (state != Faulted)
             throw new InvalidOperationException($"Recover only works for {Faulted} state");
@@ -121,21 +121,21 @@ public abstract partial class CloudStorageSynchronizer(
         {
             case CloudStorageBackendException { StatusCode: 401 }:
             case not null when isRenewalDue:
-                DebugMessage(nameof(SynchronizeState), $"Trying to resolve {HttpStatusCode.Unauthorized}", requestId);
+                DebugMessage(nameof(SynchronizeState), $"Trying to resolve {HttpStatusCode.Unauthorized}");
                 isRenewalDue = true;
                 await CloudStorageService.RefreshToken(cancellationToken);
                 isRenewalDue = false;
                 cancellationToken.ThrowIfCancellationRequested();
                 // The fault counts an attempt by now, so a second refusal ends the request: one renewal at most.
-                return await SynchronizeState(StateBeforeFault, requestId, cancellationToken);
+                return await SynchronizeState(StateBeforeFault, cancellationToken);
             case CloudStorageBackendException refusal:
-                DebugMessage(nameof(SynchronizeState), $"Retrying to resolve {(HttpStatusCode)refusal.StatusCode}.", requestId);
-                return await ResolveState(StateBeforeFault, requestId, cancellationToken);
+                DebugMessage(nameof(SynchronizeState), $"Retrying to resolve {(HttpStatusCode)refusal.StatusCode}.");
+                return await ResolveState(StateBeforeFault, cancellationToken);
             case CloudStorageNetworkException silence:
-                DebugMessage(nameof(SynchronizeState), $"Retrying to resolve {silence}.", requestId);
-                return await ResolveState(StateBeforeFault, requestId, cancellationToken);
+                DebugMessage(nameof(SynchronizeState), $"Retrying to resolve {silence}.");
+                return await ResolveState(StateBeforeFault, cancellationToken);
             default:
-                return Fault is UnexpectedFault ? await ResolveState(StateBeforeFault, requestId, cancellationToken) : Faulted;
+                return Fault is UnexpectedFault ? await ResolveState(StateBeforeFault, cancellationToken) : Faulted;
         }
     }
 
@@ -157,9 +157,9 @@ public abstract partial class CloudStorageSynchronizer(
         _ => null,
     };
 
-    SynchronizationException ParseCloudStorageException(SynchronizationState fromState, Exception error, int requestId)
+    SynchronizationException ParseCloudStorageException(SynchronizationState fromState, Exception error)
     {
-        DebugMessage(nameof(ParseCloudStorageException), $"Failed synchronization attempt with Exception: {error.Message}.", requestId);
+        DebugMessage(nameof(ParseCloudStorageException), $"Failed synchronization attempt with Exception: {error.Message}.");
         return new(fromState == Faulted ? Fault?.State ?? None : fromState, error);
     }
 

@@ -51,7 +51,4 @@ public static class SynchronizerExtensions
 
     public static void DebugMessage(this ISynchronizer synchronizer, int requestToken, string method, string message, Colour color) =>
         Log.Info($"<color=#{color.ToHex()}>[{requestToken}] {synchronizer}.{method}: {message}</color>");
-
-    public static void DebugMessage(this ISynchronizer synchronizer, string method, string message, Colour color) =>
-        Log.Info($"<color=#{color.ToHex()}>{synchronizer}.{method}: {message}</color>");
 }

@@ -11,8 +11,8 @@ public abstract class SynchronizerBase(IEnumerable<ISynchronizationTrigger>? tri
     readonly List<ISynchronizationTrigger> synchronizationTriggers = [.. triggers ?? []];
     bool isDisposed;
 
-    /// <summary>The id of the next request. Ids only serve the debug lines.</summary>
-    protected int requestTokenCounter;
+    /// <summary>How many requests have ended. The debug lines begin with it.</summary>
+    int requestTokenCounter;
 
     public virtual SynchronizationState State { get; protected set; } = None;
     public virtual SynchronizationException? Fault { get; protected set; }
@@ -37,27 +37,27 @@ public abstract class SynchronizerBase(IEnumerable<ISynchronizationTrigger>? tri
 
     public virtual async Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken cancellationToken)
     {
-        var (id, source) = StartRequest(cancellationToken);
-        DebugMessage(nameof(Synchronize), $"Start Synchronization From State: {fromState}", id);
+        var source = StartRequest(cancellationToken);
+        DebugMessage(nameof(Synchronize), $"Start Synchronization From State: {fromState}");
         if (fromState == Faulted)
             Fault?.RecoverAttempts += 1;
         try
         {
-            State = await SynchronizeState(fromState, id, source.Token);
+            State = await SynchronizeState(fromState, source.Token);
             if (State == Synchronized)
                 Fault = null;
-            DebugMessage(nameof(Synchronize), $"Completed with state: {State}", id);
+            DebugMessage(nameof(Synchronize), $"Completed with state: {State}");
         }
         catch (SynchronizationException e)
         {
             if (fromState == Faulted && Fault != null)
                 e.RecoverAttempts = Fault.RecoverAttempts;
             (Fault, State) = (e, Faulted);
-            DebugMessage(nameof(Synchronize), $"Faulted From State: {e.State}, Type: {e.GetType().Name}, Inner: {e.InnerException?.Message}", id);
+            DebugMessage(nameof(Synchronize), $"Faulted From State: {e.State}, Type: {e.GetType().Name}, Inner: {e.InnerException?.Message}");
         }
         catch (Exception e)
         {
-            DebugMessage(nameof(Synchronize), e is OperationCanceledException ? "Cancelled" : $"Unexpected exception: {e.Message}", id);
+            DebugMessage(nameof(Synchronize), e is OperationCanceledException ? "Cancelled" : $"Unexpected exception: {e.Message}");
             throw;
         }
         finally
@@ -80,9 +80,9 @@ public abstract class SynchronizerBase(IEnumerable<ISynchronizationTrigger>? tri
     }
 
     /// <summary>The one step that differs between synchronizers. A <see cref="SynchronizationException"/> becomes the fault.</summary>
-    protected abstract Task<SynchronizationState> SynchronizeState(SynchronizationState state, int requestId, CancellationToken cancellationToken);
+    protected abstract Task<SynchronizationState> SynchronizeState(SynchronizationState state, CancellationToken cancellationToken);
 
-    protected (int Id, CancellationTokenSource Source) StartRequest(CancellationToken cancellationToken)
+    protected CancellationTokenSource StartRequest(CancellationToken cancellationToken)
     {
         if (isDisposed)
             throw new InvalidOperationException("Synchronizing after dispose");
@@ -92,27 +92,21 @@ public abstract class SynchronizerBase(IEnumerable<ISynchronizationTrigger>? tri
             DebugMessage(nameof(Synchronize), "Cancelling previous synchronize request");
             older.Cancel();
         }
-        RequestCancellationSource = CancellationTokenSource.CreateLinkedTokenSource(cancellationToken);
-        return (requestTokenCounter++, RequestCancellationSource);
+        return RequestCancellationSource = CancellationTokenSource.CreateLinkedTokenSource(cancellationToken);
     }
 
     protected void DisposeRequest(CancellationTokenSource source)
     {
+        requestTokenCounter++;
         source.Dispose();
         if (RequestCancellationSource == source)
             RequestCancellationSource = null;
     }
 
-    protected virtual void DebugMessage(string method, string message, int requestToken)
-    {
-        if (debugSettings.enabled)
-            this.DebugMessage(requestToken, method, message, debugSettings.color);
-    }
-
     protected virtual void DebugMessage(string method, string message)
     {
         if (debugSettings.enabled)
-            this.DebugMessage(method, message, debugSettings.color);
+            this.DebugMessage(requestTokenCounter, method, message, debugSettings.color);
     }
 }
 

@@ -107,7 +107,7 @@ public sealed class SynchronizerTests : IDisposable
         public Func<SynchronizationState> Outcome = static () => Synchronized;
         public SynchronizationState StartedFrom;
 
-        protected override async Task<SynchronizationState> SynchronizeState(SynchronizationState state, int requestId, CancellationToken cancellationToken)
+        protected override async Task<SynchronizationState> SynchronizeState(SynchronizationState state, CancellationToken cancellationToken)
         {
             StartedFrom = state;
             await After.Seconds(0.1f, cancellationToken);

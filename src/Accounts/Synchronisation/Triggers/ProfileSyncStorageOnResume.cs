@@ -8,7 +8,7 @@ public sealed class ProfileSyncStorageOnResume(
     Lazy<SpinnerView> spinnerView,
     IProfileSessionManager profileSession,
     ProfileSyncStorageOnResume.Settings? settings = null)
-    : NewerGameOnResume(profileSession, settings, patience: 5), IApplicationResumeHandler
+    : GameReplacement(profileSession, settings, patience: 5), IApplicationResumeHandler
 {
     protected override SpinnerView Spinner => spinnerView.Value;
 

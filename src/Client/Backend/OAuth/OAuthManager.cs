@@ -1,9 +1,7 @@
 using System.Net;
-using System.Reactive.Linq;
-using System.Runtime.CompilerServices;
+using System.Reactive.Subjects;
 using Vexo.Backend.Browser;
-using Zumlo.Profiles;
-using Waiter = System.IObserver<Vexo.Backend.OAuth.AuthorizationToken>;
+using Outcome = System.Reactive.Subjects.ISubject<Vexo.Backend.OAuth.AuthorizationToken>;
 
 namespace Vexo.Backend.OAuth;
 
@@ -15,9 +13,9 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
 {
     const string UsualPage = "OAuthManager: redirectHtmlPage";
 
-    readonly List<Waiter> signIns = [];
-    readonly ConditionalWeakTable<AuthorizationToken, List<Waiter>> renewals = [];
-    readonly HashSet<AuthorizationToken> beingRenewed = new(ReferenceEqualityComparer.Instance);
+    // The events tell of each outcome, but the late renewal of a user who has left must end neither the sign-in nor the renewal of the next.
+    readonly Dictionary<AuthorizationToken, Outcome> renewals = new(ReferenceEqualityComparer.Instance);
+    Outcome signIn = new AsyncSubject<AuthorizationToken>();
     Attempt? authenticationRoutine;
     int cancellations;
 
@@ -27,9 +25,6 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
     public event RevokeTokenEvent? TokenRevokeComplete;
     public event RevokeTokenErrorEvent? TokenRevokeError;
 
-    /// <summary>Every <see cref="AuthorizationError"/>, with all that is known of it.</summary>
-    public event Action<OAuthException>? AuthorizationFailed;
-
     public OAuthSettings Settings { get; set; } = new();
     public AuthorizationToken? CurrentToken { get; set; }
 
@@ -38,10 +33,6 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
 
     /// <summary>Sent with every token, refresh and revoke request.</summary>
     public Dictionary<string, string> AdditionalHeadersParameters { get; } = [];
-
-    // The events tell of both alike. But the late renewal of a user who has left must end neither the sign-in nor the renewal of the next.
-    internal IObservable<AuthorizationToken> SignIns => Joining(signIns);
-    internal IObservable<AuthorizationToken> Renewals => Joining(CurrentToken == null ? [] : WaitersFor(CurrentToken));
 
     /// <summary>The object that carries a manager and its listener.</summary>
     public static SceneObject Build()
@@ -72,8 +63,16 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
             EndAttempt();
             if (e is not OAuthException failure)
                 throw;
-            Fail([.. signIns], failure);
+            Fail(TakeSignIn(), failure);
         }
+    }
+
+    /// <summary>Begins one, or waits with those who have.</summary>
+    internal IObservable<AuthorizationToken> JoinSignIn()
+    {
+        var outcome = signIn;
+        Authenticate();
+        return outcome;
     }
 
     /// <summary>Ends the wait for the browser. A code that has already come is still exchanged, but its token reaches nobody.</summary>
@@ -96,30 +95,33 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
 
     /// <summary>Calls that overlap share one request: a server may end the session when a refresh token comes twice.</summary>
     /// <exception cref="LoginException">There is no token, or no refresh token.</exception>
-    public void RefreshToken()
+    public void RefreshToken() => JoinRenewal();
+
+    internal IObservable<AuthorizationToken> JoinRenewal()
     {
         Log.Info("Refreshing OAuth token");
         var token = CurrentToken ?? throw new LoginException("Refresh token can only be done if a valid access token has already been received.");
         if (string.IsNullOrEmpty(token.RefreshToken))
             throw new LoginException("Refresh token is null or not granted");
-        if (!beingRenewed.Add(token))
-            return;
+        if (renewals.TryGetValue(token, out var running))
+            return running;
 
-        var protocol = NewProtocol();
+        var (protocol, outcome) = (NewProtocol(), renewals[token] = new AsyncSubject<AuthorizationToken>());
         protocol.AccountTokenError += _ =>
         {
-            beingRenewed.Remove(token);
-            Fail([.. WaitersFor(token)], protocol.TokenFailure!);
+            renewals.Remove(token);
+            Fail(outcome, protocol.TokenFailure!);
         };
         protocol.AccountTokenReceived += renewed =>
         {
-            beingRenewed.Remove(token);
+            renewals.Remove(token);
             // A server may leave the refresh token out: the old one then stays good.
             renewed.refresh_token ??= token.RefreshToken;
             token.Refresh(renewed);
-            Succeed([.. WaitersFor(token)], token);
+            Succeed(outcome, token);
         };
         this.Run(life => protocol.DoRefreshRequest(Settings.clientId, Settings.clientSecret, Settings.tokenEndpoint, token, life));
+        return outcome;
     }
 
     /// <summary>Revokes the token at the server and keeps it here. Without a token or an endpoint no event follows.</summary>
@@ -137,8 +139,6 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
             Log.Warning(e.Message);
         }
     });
-
-    List<Waiter> WaitersFor(AuthorizationToken token) => renewals.GetOrCreateValue(token);
 
     OAuthAuthentication NewProtocol() => new(Settings, AdditionalHeadersParameters);
 
@@ -183,24 +183,23 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         Log.Info("authentication 7");
         HasBrowserAnswered = true;
         EndAttempt();
-        // Whoever comes while the code is exchanged is somebody else, and waits for a code of their own.
-        var (waiters, cancellationsBefore) = (signIns.ToArray(), cancellations);
+        var (outcome, cancellationsBefore) = (TakeSignIn(), cancellations);
         if (protocol.VerifyAndResetState(state))
         {
             protocol.AccountTokenError += _ =>
             {
                 if (IsWanted())
-                    Fail(waiters, protocol.TokenFailure!);
+                    Fail(outcome, protocol.TokenFailure!);
             };
             protocol.AccountTokenReceived += token =>
             {
                 if (IsWanted())
-                    Succeed(waiters, CurrentToken = token);
+                    Succeed(outcome, CurrentToken = token);
             };
             this.Run(life => protocol.DoTokenRequest(code, Settings.redirectUri, Settings.clientId, Settings.clientSecret, Settings.tokenEndpoint, life));
         }
         else
-            Fail(waiters, new("failed authentication status check"));
+            Fail(outcome, new("failed authentication status check"));
         BrowserUtils.PlatformBrowser.Dismiss();
 
         bool IsWanted() => cancellations == cancellationsBefore;
@@ -213,7 +212,7 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
             return;
         HasBrowserAnswered = true;
         EndAttempt();
-        Fail([.. signIns], new($"Error : {error}") { Error = error });
+        Fail(TakeSignIn(), new($"Error : {error}") { Error = error });
         BrowserUtils.PlatformBrowser.Dismiss();
     }
 
@@ -222,7 +221,7 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         if (authenticationRoutine == null)
             return;
         EndAttempt();
-        Fail([.. signIns], new("No browser shows the sign-in page") { IsBrowserMissing = true });
+        Fail(TakeSignIn(), new("No browser shows the sign-in page") { IsBrowserMissing = true });
     }
 
     void EndAttempt()
@@ -236,25 +235,25 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         attempt.Loopback?.Dispose();
     }
 
-    static IObservable<AuthorizationToken> Joining(List<Waiter> waiters) => Observable.Create<AuthorizationToken>(waiter =>
+    /// <summary>The browser has answered. Whoever comes from now on is somebody else, and waits for an answer of their own.</summary>
+    Outcome TakeSignIn()
     {
-        waiters.Add(waiter);
-        return new Unsubscriber<AuthorizationToken>(waiters, waiter);
-    });
-
-    void Succeed(Waiter[] waiters, AuthorizationToken token)
-    {
-        AuthorizationTokenReady?.Invoke(token);
-        foreach (var waiter in waiters)
-            waiter.OnNext(token);
+        var answered = signIn;
+        signIn = new AsyncSubject<AuthorizationToken>();
+        return answered;
     }
 
-    void Fail(Waiter[] waiters, OAuthException failure)
+    void Succeed(Outcome outcome, AuthorizationToken token)
+    {
+        AuthorizationTokenReady?.Invoke(token);
+        outcome.OnNext(token);
+        outcome.OnCompleted();
+    }
+
+    void Fail(Outcome outcome, OAuthException failure)
     {
         AuthorizationError?.Invoke(failure.Message);
-        AuthorizationFailed?.Invoke(failure);
-        foreach (var waiter in waiters)
-            waiter.OnError(failure);
+        outcome.OnError(failure);
     }
 
     /// <summary>One wait for the browser. Answers come on any thread, and count only while it is the running one.</summary>

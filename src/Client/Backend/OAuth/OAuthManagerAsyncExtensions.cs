@@ -24,28 +24,16 @@ public static class OAuthManagerAsyncExtensions
     }
 
     internal static IObservable<AuthorizationToken> SignIn(this IOAuthManager manager) =>
-        FirstAfter(manager.Authenticate, (manager as OAuthManager)?.SignIns ?? TokensOf(manager));
+        manager is OAuthManager browser ? Observable.Defer(browser.JoinSignIn) : FirstToken(manager, manager.Authenticate);
 
     internal static IObservable<AuthorizationToken> Renewal(this IOAuthManager manager) =>
-        FirstAfter(manager.RefreshToken, (manager as OAuthManager)?.Renewals ?? TokensOf(manager));
+        manager is OAuthManager browser ? Observable.Defer(browser.JoinRenewal) : FirstToken(manager, manager.RefreshToken);
 
-    static IObservable<AuthorizationToken> FirstAfter(Action call, IObservable<AuthorizationToken> outcomes) => Observable.Create<AuthorizationToken>(observer =>
-    {
-        var subscription = outcomes.Take(1).Subscribe(observer);
-        try
-        {
-            call();
-        }
-        catch (Exception e)
-        {
-            observer.OnError(e);
-        }
-        return subscription;
-    });
-
-    static IObservable<AuthorizationToken> TokensOf(IOAuthManager manager) => Observable.Create<AuthorizationToken>(observer =>
+    /// <summary>Of a manager that tells by its events alone.</summary>
+    static IObservable<AuthorizationToken> FirstToken(IOAuthManager manager, Action call) => Observable.Create<AuthorizationToken>(observer =>
     {
         manager.AuthorizationTokenReady += observer.OnNext;
+        call();
         return Disposable.Create(() => manager.AuthorizationTokenReady -= observer.OnNext);
-    });
+    }).Take(1);
 }

@@ -15,7 +15,7 @@ public sealed class ProfileServiceSynchronizer(
 
     public override string ToString() => $"{GetType().Name}({Profile.Id})";
 
-    protected override async Task<SynchronizationState> SynchronizeState(SynchronizationState state, int requestId, CancellationToken cancellationToken)
+    protected override async Task<SynchronizationState> SynchronizeState(SynchronizationState state, CancellationToken cancellationToken)
     {
         switch (state)
         {
@@ -31,7 +31,7 @@ public sealed class ProfileServiceSynchronizer(
                 Profile.Nickname = cachedNickname = remote.Nickname;
                 return Synchronized;
             case Faulted:
-                return await SynchronizeState(StateBeforeFault, requestId, cancellationToken);
+                return await SynchronizeState(StateBeforeFault, cancellationToken);
             default:
                 throw new ArgumentOutOfRangeException(nameof(state));
         }

@@ -58,11 +58,11 @@ public class ProfileStateCloudSynchronizer(
     }
 
     /// <summary>A game that was refused because the child was playing gets another chance.</summary>
-    protected override async Task<SynchronizationState> RecoverState(SynchronizationState state, int requestId, CancellationToken cancellationToken)
+    protected override async Task<SynchronizationState> RecoverState(SynchronizationState state, CancellationToken cancellationToken)
     {
-        var result = await base.RecoverState(state, requestId, cancellationToken);
+        var result = await base.RecoverState(state, cancellationToken);
         return result == SynchronizationState.Faulted && Fault?.InnerException is ProfileStateSynchronizationException
-            ? await ResolveState(StateBeforeFault, requestId, cancellationToken)
+            ? await ResolveState(StateBeforeFault, cancellationToken)
             : result;
     }
 

@@ -7,7 +7,7 @@ public sealed class ProfileSynchronizerStub(IProfile profile) : SynchronizerBase
 {
     public override string ToString() => $"{base.ToString()}({Entity.Id})";
 
-    protected override Task<SynchronizationState> SynchronizeState(SynchronizationState state, int requestId, CancellationToken cancellationToken) =>
+    protected override Task<SynchronizationState> SynchronizeState(SynchronizationState state, CancellationToken cancellationToken) =>
         Task.FromResult(SynchronizationState.Synchronized);
 }
 

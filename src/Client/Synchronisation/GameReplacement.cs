@@ -5,11 +5,11 @@ using Zumlo.Profiles.Synchronization.State;
 namespace Zumlo.Synchronization;
 
 /// <summary>
-/// When a child comes back to a running game, looks whether it has played on elsewhere meanwhile, and then goes on from there.
-/// School and family differ in their patience, and in how the game begins anew.
+/// Puts another game in the place of the one that is played: one that comes late, or a newer one that is found when a child comes back
+/// after it has played on elsewhere. School and family differ in their patience, and in how the game begins anew.
 /// </summary>
 /// <param name="patience">Seconds for each of two steps: no child waits long for a slow network.</param>
-public abstract class NewerGameOnResume(IProfileSessionManager sessions, NewerGameOnResume.Settings? settings, float patience) : SynchronizationTrigger<IProfile>
+public abstract class GameReplacement(IProfileSessionManager sessions, GameReplacement.Settings? settings, float patience) : SynchronizationTrigger<IProfile>
 {
     public sealed class Settings
     {
