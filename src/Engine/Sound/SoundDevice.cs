@@ -53,38 +53,53 @@ sealed partial class SoundDevice : IDisposable
 
     void Look()
     {
-        var device = alcGetContextsDevice(alcGetCurrentContext()); // MonoGame's, once it has one
-        var isConnected = 0;
-        alcGetIntegerv(device, Connected, 1, ref isConnected);
-        if (isConnected == 0)
+        if (!IsConnected)
         {
             opening = 0;
             Alsa.ForgetServer();
         }
         var before = choice;
         choice = Marshal.PtrToStringUTF8(alcGetString(0, AllDevices)); // the system's own choice comes first
-        if (isConnected != 0 && choice == before)
+        if (opening != 0 && choice == before)
             return;
-        if ((isInitialized ? Reopen(device) : Initialize()) && opening == 0)
+        if (isInitialized)
+            Reopen();
+        else
+            Initialize();
+        // Asked again, since Windows also opens what then fails at once.
+        if (opening == 0 && IsConnected)
             opening = ++openings;
     }
 
     /// <summary>MonoGame tries only once, so it is asked when it will succeed.</summary>
-    bool Initialize()
+    void Initialize()
     {
         var device = alcOpenDevice(0);
         var context = alcCreateContext(device, 0);
         alcDestroyContext(context);
         _ = alcCloseDevice(device);
         if (context == 0)
-            return false;
+            return;
         SoundEffect.Initialize();
-        return isInitialized = true;
+        isInitialized = true;
     }
 
     /// <summary>Moves all that plays to the device that the system chooses now.</summary>
-    static unsafe bool Reopen(nint device) =>
-        ((delegate* unmanaged[Cdecl]<nint, nint, nint, byte>)alcGetProcAddress(device, "alcReopenDeviceSOFT"))(device, 0, 0) != 0;
+    static unsafe void Reopen() =>
+        ((delegate* unmanaged[Cdecl]<nint, nint, nint, byte>)alcGetProcAddress(0, "alcReopenDeviceSOFT"))(Device, 0, 0);
+
+    /// <summary>MonoGame's, or 0.</summary>
+    static nint Device => alcGetContextsDevice(alcGetCurrentContext());
+
+    static bool IsConnected
+    {
+        get
+        {
+            var answer = 0; // stays, if there is no device to ask
+            alcGetIntegerv(Device, Connected, 1, ref answer);
+            return answer != 0;
+        }
+    }
 
     [LibraryImport(OpenAL)]
     private static partial nint alcOpenDevice(nint name);
