@@ -13,7 +13,7 @@ public sealed class CodeInputView : View
 
     readonly InputFieldWithoutKeyboard input = new();
     readonly Image[] digits = [.. Enumerable.Range(0, characterLimit).Select(static _ => new Image(null) { Colour = Chalk })];
-    readonly SceneObject keyContainer = Stack().Named("Keys");
+    readonly SceneObject keyContainer = new("Keys", scale: 1.1f) { new Rect() };
     readonly Button delete = new();
 
     public event Action<int>? OnCodeChanged;
@@ -33,15 +33,8 @@ public sealed class CodeInputView : View
         Stack(digits.Select(static (digit, i) => Stack(
             Picture("family/teacher/teacher-digit").At(0, -0.46f),
             Picture(digit).Sized(0.85f, 1.05f).At(0, 0.12f)).At(-1.76f + 0.88f * i, 2.22f))).Named("Digits").With(input),
-        keyContainer.Holding(Enumerable.Range(0, 10).Select(static i => Place(new CodeInputKeyView().Build(), i < 9 ? i : 10))),
-        Place(KeypadKey(delete, null).Spoken("Quillfen.Spoken.Erase"), 11)
-    ).Named("Keypad").With(this);
-
-    static SceneObject Place(SceneObject key, int cell)
-    {
-        key.LocalScale = new(1.1f, 1.1f, 1);
-        return key.At(1.46f * (cell % 3 - 1), 0.9f - 1.22f * (cell / 3));
-    }
+        keyContainer.Holding(Keypad(static _ => new CodeInputKeyView().Build(), KeypadKey(delete, null).Spoken("Quillfen.Spoken.Erase"))).At(0, -0.93f)
+    ).With(this);
 
     protected override void OnStarted()
     {

@@ -142,9 +142,8 @@ public static class GalleryScene
     {
         var code = new TextField { IsReadOnly = true, CharacterLimit = 5 };
         var carousel = new ScrollArea(Axis.Horizontal) { Snaps = true };
-        var keys = "1234567890".Select(digit => KeypadKey(new(() => code.Text += digit), $"{digit}")).ToList();
         return Row(
-            Grid(3, [.. keys[..^1], Stack(), keys[^1], KeypadKey(new(Erase), null)]).Gap(0.1f).Align(null, 0.5f),
+            Widgets.Keypad(digit => KeypadKey(new(() => code.Text += digit), $"{digit}"), KeypadKey(new(Erase), null)),
             Card(
                 Heading(Say("ClassCodeMenu.ClassCodeMessage")),
                 Field(code),

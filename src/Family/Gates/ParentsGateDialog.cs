@@ -21,10 +21,14 @@ public sealed class ParentsGateDialog : UserDialog<ParentsGateDialogResult>
     public SceneObject Build() => FullScreen(
         Shade(overlayButton),
         GardenGate.Build(new LocalizeText("gate_year"), 0.32f, closeButton,
-            new SceneObject("Cake", 0, -0.7f, scale: 0.98f) { new Sprite("family/gates/year-cake") },
-            boxes.Build(inputField).Named("Year").At(0, -1.66f),
-            Button(okButton, new LocalizeText("ok"), ButtonColour.Green).Named("Ok").Wide(2.9f).At(0, -2.88f))
+            new SceneObject("Cake", -1.95f, -0.56f, scale: 0.84f) { new Sprite("family/gates/year-cake") },
+            boxes.Build(inputField).Named("Year").At(-1.95f, -1.28f),
+            Button(okButton, new LocalizeText("ok"), ButtonColour.Green).Named("Ok").Wide(2.9f).At(-1.95f, -2.46f),
+            // A tablet may have no other keyboard.
+            Keypad(digit => Key(text => text + digit, $"{digit}"), Key(static text => text[..Math.Max(0, text.Length - 1)], null)).Gap(0.08f, 0.07f).At(2, -0.8f))
     ).Named(nameof(ParentsGateDialog)).With(modal).Fading(this);
+
+    SceneObject Key(Func<string, string> change, Caption? caption) => KeypadKey(new(() => inputField.Text = change(inputField.Text)) { TakesFocus = false }, caption);
 
     protected override void OnStarted()
     {

@@ -5,12 +5,12 @@ sealed class YearBoxes(int count) : Component
 {
     static readonly Colour leaf = Colour.FromHex("2B5634");
 
-    readonly (Image Box, Label Digit)[] places = [.. Enumerable.Range(0, count).Select(static _ => (new Image(Art + "code-box", 1.22f), new Label()))];
+    readonly (Image Box, Label Digit)[] places = [.. Enumerable.Range(0, count).Select(static _ => (new Image(Art + "code-box"), new Label()))];
     (string Text, bool IsFocused)? shown;
 
     public SceneObject Build(TextField field) =>
-        Row(places.Select(static place => Picture(place.Box).Holding(Paragraph(place.Digit, 0.76f, leaf).Sized(0.9f, 1).At(0, 0.02f))))
-            .Gap(-0.14f).With(new Hitbox(), field, this);
+        Row(places.Select(static place => Picture(place.Box).Holding(Paragraph(place.Digit, 0.62f, leaf).Sized(0.74f, 0.82f).At(0, 0.02f))))
+            .Gap(-0.16f).With(new Hitbox(), field, this);
 
     public void Shake() => Get<Rect>()?.Shake();
 

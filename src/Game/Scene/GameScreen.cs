@@ -39,7 +39,7 @@ public static class GameScreen
         {
             reason,
             new BoxCollider(10, 1.6f),
-            new Touchable { m_ClickedUp = static () => ButGoToMenu.Inst?.OnTouchUp() },
+            new Touchable { m_TouchUp = static () => ButGoToMenu.Inst?.OnTouchUp() },
         },
     };
 

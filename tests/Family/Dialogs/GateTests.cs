@@ -63,6 +63,27 @@ public sealed class GateTests : IDisposable
         Assert.Equal(["passed"], outcomes);
     }
 
+    [Fact]
+    public void A_parent_without_a_keyboard_gets_there_by_finger()
+    {
+        home.Scene = null;
+        home.Restart();
+        home.Manager.GoToGame();
+        home.WaitForScene(SceneNames.MainMenu);
+        Game.Run(1);
+        Game.Finger = 1;
+        var bubble = Game.World.Scenes.FindAll<BubbleChild>().Find(static bubble => bubble.Owner.Name == "Parents")!.Owner.Position;
+        Game.Drag(bubble, bubble + 0.1f * Vector3.UnitX);
+        home.WaitForText("For grown-ups");
+
+        foreach (var key in (string[])["1", "9", "9", "Delete", "8"])
+            Game.Click(key);
+        Assert.False(home.Logged("Age Validation"));
+        Game.Type("5");
+
+        Assert.True(home.Logged("Parent Gate Passed"));
+    }
+
     [Theory]
     [InlineData(4.2f, 3.66f)]
     [InlineData(-7, 0)]

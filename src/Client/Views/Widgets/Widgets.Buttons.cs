@@ -71,6 +71,10 @@ public static partial class Widgets
     public static SceneObject Link(Button button, Caption caption, float size = 0.3f) =>
         Sinking(button, Row(Icon("web", 1.4f * size, Teal), Text(caption, size, Teal)).Gap(0.12f).Pad(0.14f)).Named("Link").As(button, null).Align(0.5f, 0.5f);
 
+    /// <summary>Ten digits as on a telephone, and the key that deletes.</summary>
+    public static SceneObject Keypad(Func<int, SceneObject> makeKey, SceneObject delete) =>
+        Grid(3, [.. Enumerable.Range(1, 9).Select(makeKey), Stack(), makeKey(0), delete]).Gap(0.2f, 0.07f).Named("Keypad").Align(0.5f, 0.5f);
+
     /// <summary>A key of a keypad; the one without words deletes.</summary>
     public static SceneObject KeypadKey(Button button, Caption? caption)
     {

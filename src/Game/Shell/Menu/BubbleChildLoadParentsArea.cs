@@ -7,9 +7,13 @@ public sealed class BubbleChildLoadParentsArea : Component
 {
     public required Touchable touchable;
 
-    protected override void OnCreated() => touchable.m_ClickedUp += GoToParentArea;
+    protected override void OnCreated() => touchable.OnTouchUpEvent += GoToParentArea;
 
-    protected override void OnDestroyed() => touchable.m_ClickedUp -= GoToParentArea;
+    protected override void OnDestroyed() => touchable.OnTouchUpEvent -= GoToParentArea;
 
-    static void GoToParentArea() => AppContextLayerHelper.implementation?.GoToParentArea();
+    static void GoToParentArea(Touchable bubble)
+    {
+        if (bubble.IsTap)
+            AppContextLayerHelper.implementation?.GoToParentArea();
+    }
 }

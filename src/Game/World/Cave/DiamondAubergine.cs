@@ -39,7 +39,11 @@ public sealed class DiamondAubergine : Component
                 animationStates[mood] = flipBook;
             else
                 Log.Error($"Mission sprite animation component {mood}");
-        Get<Touchable>()!.OnClicked += _ => Speak();
+        Get<Touchable>()!.OnTouchUpEvent += guide =>
+        {
+            if (guide.IsTap)
+                Speak();
+        };
     }
 
     protected override void OnFrame()
