@@ -48,7 +48,8 @@ sealed partial class SoundDevice : IDisposable
                 Look();
             while (await everySecond.WaitForNextTickAsync());
         }
-        catch (NoAudioHardwareException) { } // the device went in the very moment that MonoGame asked for it, and it never asks again
+        // The device went in the very moment that MonoGame asked for it, and it never asks again; or the system has no OpenAL.
+        catch (Exception e) when (e is NoAudioHardwareException or DllNotFoundException) { }
     }
 
     void Look()
@@ -84,9 +85,12 @@ sealed partial class SoundDevice : IDisposable
         isInitialized = true;
     }
 
-    /// <summary>Moves all that plays to the device that the system chooses now.</summary>
-    static unsafe void Reopen() =>
-        ((delegate* unmanaged[Cdecl]<nint, nint, nint, byte>)alcGetProcAddress(0, "alcReopenDeviceSOFT"))(Device, 0, 0);
+    /// <summary>Moves all that plays to the device that the system chooses now. The OpenAL of an older system cannot.</summary>
+    static unsafe void Reopen()
+    {
+        if (alcGetProcAddress(0, "alcReopenDeviceSOFT") is var reopen and not 0)
+            ((delegate* unmanaged[Cdecl]<nint, nint, nint, byte>)reopen)(Device, 0, 0);
+    }
 
     /// <summary>MonoGame's, or 0.</summary>
     static nint Device => alcGetContextsDevice(alcGetCurrentContext());
