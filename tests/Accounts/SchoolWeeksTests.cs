@@ -56,7 +56,7 @@ sealed class SchoolWeeks : RandomWeeks
                 Bring(player);
             Finish(pc.Sessions.Start(pc.Profiles.Get(player.Id)!));
         }
-        catch (ProfileSynchronizationException) when (Weather.IsBad)
+        catch (ProfileSynchronizationException) when (Weather.IsBad || IsDiskFull)
         {
             Note($"   {player.Name} cannot be fetched");
         }

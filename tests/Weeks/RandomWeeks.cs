@@ -51,6 +51,8 @@ public abstract class RandomWeeks : IDisposable
         Add("comes back the next day", 3, () => Leave(chance.Next(2), TimeSpan.FromDays(1)));
         Add("loses the power, and starts again", 3, () => LosePower(Here));
         Add("loses the power, and goes to the other computer", 3, () => LosePower(1 - Here));
+        Add("finds the disk full", 5, FillDisk, () => !IsDiskFull);
+        Add("makes room on the disk", 15, MakeRoom, () => IsDiskFull);
         Add("has a good network again", 10, Mend, () => Weather.IsBad);
         Add("gets a bad network", 8, () => Note($"   {Weather.Spoil(chance, Servers)}"));
     }
@@ -59,8 +61,8 @@ public abstract class RandomWeeks : IDisposable
     protected Storage Cloud => Service.Get<Storage>();
     protected Weather Weather { get; }
 
-    /// <summary>Nothing may fail for want of a network.</summary>
-    protected bool IsAllWell => !Weather.IsBad && Clock.UtcNow - goodSince > untilAllIsWell;
+    /// <summary>Nothing may fail for want of a network, or of room on the disk.</summary>
+    protected bool IsAllWell => !Weather.IsBad && !IsDiskFull && Clock.UtcNow - goodSince > untilAllIsWell;
 
     /// <summary>Which computer is switched on.</summary>
     protected int Here { get; private set; }
@@ -88,6 +90,10 @@ public abstract class RandomWeeks : IDisposable
     protected abstract void SitDown(Player player);
 
     protected abstract void GetUp();
+
+    protected bool IsDiskFull => Obstacles.Any(Directory.Exists);
+
+    IEnumerable<string> Obstacles => Players.Select(player => Path.Combine(Folder, DataFolder.Saves, $"profile_{player.Id.Split(' ')[0]}.json.new"));
 
     bool IsPlaying => Playing != null && ProfileContextManager.Instance?.ProfileStatusManager != null;
 
@@ -124,10 +130,10 @@ public abstract class RandomWeeks : IDisposable
 
     protected T Any<T>(IReadOnlyList<T> choices) => choices[chance.Next(choices.Count)];
 
-    /// <summary>Nothing but a bad network may keep somebody out.</summary>
+    /// <summary>Nothing but a bad network or a full disk may keep somebody out.</summary>
     protected void Excuse(string trouble)
     {
-        if (!Weather.IsBad)
+        if (!Weather.IsBad && !IsDiskFull)
             Assert.Fail($"{trouble}. There is: {string.Join(" | ", Game.Texts())}");
         Note($"   {trouble}");
     }
@@ -221,6 +227,8 @@ public abstract class RandomWeeks : IDisposable
     /// <summary>From here on what the children have achieved must not be lost.</summary>
     protected void Keep()
     {
+        if (IsDiskFull)
+            return;
         foreach (var player in Players)
             (player.Furthest, player.Unsaved) = (player.Furthest.Or(player.Unsaved), default);
     }
@@ -258,8 +266,30 @@ public abstract class RandomWeeks : IDisposable
         player.Furthest = player.Furthest.Or(new(record.m_DataBkCounterMgr.m_maxCashEverHeld, record.m_PlayerTotalTime));
     }
 
+    /// <summary>Nobody's game can be written: what is saved waits in the program.</summary>
+    void FillDisk()
+    {
+        foreach (var obstacle in Obstacles.Where(static path => !File.Exists(path)))
+            Directory.CreateDirectory(obstacle);
+    }
+
+    /// <summary>Within half a minute all is written, whoever plays by then.</summary>
+    void MakeRoom()
+    {
+        RemoveObstacles();
+        Run(31);
+        LookAway(2);
+    }
+
+    void RemoveObstacles()
+    {
+        foreach (var obstacle in Obstacles.Where(Directory.Exists))
+            Directory.Delete(obstacle);
+    }
+
     void Leave(int next, TimeSpan later)
     {
+        RemoveObstacles(); // the end of the program is the last chance
         var (player, last) = (Playing, Playing?.Unsaved ?? default);
         var isGood = IsAllWell;
         Keep();
@@ -283,6 +313,7 @@ public abstract class RandomWeeks : IDisposable
         {
             Directory.Delete(Folder, recursive: true);
             Directory.Move(disk, Folder);
+            RemoveObstacles();
             Mend();
             SitAt(next);
         }, TimeSpan.FromMinutes(2));

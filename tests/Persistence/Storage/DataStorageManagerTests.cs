@@ -141,13 +141,18 @@ public sealed class DataStorageManagerTests : IDisposable
         Assert.Equal(["mia"], written);
     }
 
-    [Fact]
-    public void A_game_that_was_fetched_meanwhile_is_not_replaced_by_one_that_was_refused()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_game_that_was_fetched_meanwhile_is_not_replaced_by_one_that_was_refused(bool hasLeft)
     {
         Add("mia").SetString("a", "1");
         var obstacle = Directory.CreateDirectory(PathOf("mia") + ".new");
         manager.PersistChanges();
-        Add("mia");
+        if (hasLeft)
+            manager.Remove("mia");
+        else
+            Add("mia");
         obstacle.Delete();
         File.WriteAllText(PathOf("mia"), "fetched");
         manager.TellFileReplaced("mia");
