@@ -10,7 +10,7 @@ public sealed class BuildTests : IDisposable
         [ "$1" != --version ] || exit 0
         echo >>compiled
         made=src/Game/obj/Release/game
-        mkdir -p src/Game/obj/Release artifacts/game
+        mkdir -p src/Game/obj/Release src/Game/bin/Release artifacts/game
         if [ ! -e $made ] || [ src/Game/Apple.cs -nt $made ]; then
             text=$(cat src/Game/Apple.cs)
             printf %.3s "$text" >$made
@@ -34,7 +34,7 @@ public sealed class BuildTests : IDisposable
         foreach (var program in (string[])["tools/build", "program/dotnet"]) // a copy may be started, too
             File.Copy(Path.Combine(ContentFolder.Find(), "../tools/build"), Path.Combine(folder, program));
         File.WriteAllText(Path.Combine(folder, "program/dotnet"), Compiler);
-        foreach (var name in (string[])["Directory.Build.props", "global.json"])
+        foreach (var name in (string[])["src/Game/Game.csproj", "Directory.Build.props", "global.json"])
             File.WriteAllText(Path.Combine(folder, name), "");
         Write("a red apple");
     }
@@ -99,14 +99,17 @@ public sealed class BuildTests : IDisposable
     }
 
     [Fact]
-    public void A_file_that_was_only_touched_is_not_compiled()
+    public void A_file_that_was_only_touched_is_not_compiled_but_what_was_thrown_away_is_made_again()
     {
         End(Build());
         Write("a red apple");
 
         End(Build());
-
         Assert.Equal(1, Compiled);
+
+        Directory.Delete(Path.Combine(folder, "src/Game/bin"), recursive: true);
+        End(Build());
+        Assert.Equal(2, Compiled);
     }
 
     [Fact]
