@@ -130,13 +130,18 @@ public sealed class SafeFile(string path, IDisk? disk = null)
             MoveAside(text);
     }
 
-    /// <summary>Puts the file in the place of another. Whenever the program is killed, one of the two has this text, and never both.</summary>
+    /// <summary>
+    /// Puts the file, which was read or written before, in the place of another. Whenever the program is killed, one of the two has
+    /// this text, and never both.
+    /// </summary>
     public void MoveTo(SafeFile other)
     {
         FinishReplacing();
-        disk.Delete(CopyPath);
-        if (File.Exists(LatestPath))
-            disk.Move(LatestPath, other.LatestPath);
+        var latest = LatestPath;
+        foreach (var older in new[] { CopyPath, Path }.Where(text => text != latest))
+            disk.Delete(older);
+        if (File.Exists(latest))
+            disk.Move(latest, other.LatestPath);
     }
 
     /// <summary>Deletes the file and its copy.</summary>

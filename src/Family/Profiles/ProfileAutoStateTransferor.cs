@@ -57,6 +57,7 @@ public sealed class ProfileAutoStateTransferor(IFactory<IProfile, IProfileStateM
         var inherited = nameless.GetState();
         if (target.GetState()!.CompareTo(inherited) <= 0)
             return false;
+        nameless.SetState(inherited); // what a full disk has refused, too: without room all stays as it is
         // First in one move: a power cut must not leave the game to the next child too.
         new SafeFile(StorageUtility.GetProfileSavePath(namelessId)).MoveTo(new(StorageUtility.GetProfileSavePath(profile.Id)));
         target.SetState(inherited);

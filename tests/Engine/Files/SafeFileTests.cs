@@ -105,8 +105,10 @@ public sealed class SafeFileTests : IDisposable
             Assert.Equal("new text", Read());
         });
 
-    [Fact]
-    public void A_text_that_takes_the_place_of_another_is_in_one_of_the_two_files_at_every_moment()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_text_that_takes_the_place_of_another_is_in_one_of_the_two_files_at_every_moment(bool waitsBeside)
     {
         var other = new SafeFile(Path.Combine(folder, "data", "other.txt"));
         InterruptEverywhere(
@@ -114,7 +116,7 @@ public sealed class SafeFileTests : IDisposable
             {
                 other.Write(static text => text.Write("old text"));
                 Write("new text");
-                Write("newest text");
+                new SafeFile(FilePath, waitsBeside ? new HeldDisk(FilePath, new IOException()) : null).Write(static text => text.Write("newest text"));
             },
             use: file => file.MoveTo(other),
             check: () => Assert.Equal(("newest text", "old text"), (Read(), other.Read(Parse))));

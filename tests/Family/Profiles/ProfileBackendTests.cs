@@ -146,6 +146,28 @@ public sealed class ProfileBackendTests : IDisposable
     }
 
     [Fact]
+    public void A_game_without_a_name_that_finds_no_room_stays_for_the_childs_next_turn()
+    {
+        var (_, mila, answer) = (home.Service.Get<Storage>().Open(), home.AddChild("Mila"), new TaskCompletionSource());
+        home.SaveGame(Profile.DefaultId, 2);
+        var obstacles = new[] { mila.Id, Profile.DefaultId }.Select(id => Directory.CreateDirectory(Path.Combine(home.Folder, DataFolder.Saves, $"profile_{id}.json.new"))).ToList();
+        home.Service.Troubles.Add(Storage.SignedAccess, Trouble.HeldUntil(answer.Task));
+        Play(mila);
+        Achieve(1);
+        Trouble.Release(answer);
+        home.Game.Run(6);
+
+        obstacles.ForEach(static obstacle => obstacle.Delete());
+        home.Game.Run(31);
+        Assert.Equal((1, 2), (home.DiamondsOf(mila.Id), home.DiamondsOf(Profile.DefaultId)));
+
+        home.Manager.GoToGameMenu();
+        home.WaitForScene(FamilyScenes.GameMenu);
+        Play(mila);
+        Assert.Equal((2, 0), (home.DiamondsOf(mila.Id), home.DiamondsOf(Profile.DefaultId)));
+    }
+
+    [Fact]
     public void After_a_lost_login_the_next_sign_in_opens_the_cloud_again()
     {
         var cloud = home.Service.Get<Storage>().Open();

@@ -67,6 +67,7 @@ public sealed class ProfileSystemTests : IDisposable
         home.WaitForScene(FamilyScenes.GameMenu);
         if (isSameFamily)
         {
+            Directory.Delete(blocked);
             Assert.Equal(2, home.DiamondsOf(home.AddChild("Mila").Id));
             return;
         }
