@@ -28,7 +28,7 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
     readonly List<Touchable> m_LTouchable = new(100);
 
     /// <summary>What each finger came down on, whether it holds that or not.</summary>
-    readonly Dictionary<int, Touchable> under = [];
+    readonly Dictionary<int, Touchable?> under = [];
 
     Vector2 m_MousePosStart, m_MouseLastPos;
     double m_StartDragTime;
@@ -128,8 +128,9 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
     {
         HasStartDraging = false;
         CurrentState = TouchState.ClickDown;
-        if (GetTouchableAtPosition(touch.Position) is { } touchable)
-            Take(touch, under[touch.Id] = touchable);
+        under[touch.Id] = GetTouchableAtPosition(touch.Position);
+        if (under[touch.Id] is { } touchable)
+            Take(touch, touchable);
     }
 
     /// <summary>A hand that brushes the screen does not take from a finger what it holds.</summary>
@@ -150,7 +151,7 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
         if (GetTouchableFromTouchID(touch.Id) is not { } touchable)
         {
             // Whoever holds it may have let go meanwhile, or rest.
-            if (!world.Input.Rests(touch.Id) && under.TryGetValue(touch.Id, out var awaited) && awaited.IsAlive)
+            if (!world.Input.Rests(touch.Id) && under.GetValueOrDefault(touch.Id) is { IsAlive: true } awaited)
                 Take(touch, awaited);
             return;
         }

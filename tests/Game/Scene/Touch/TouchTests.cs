@@ -182,6 +182,22 @@ public sealed class TouchTests : IDisposable
     }
 
     [Fact]
+    public void Beside_a_resting_hand_a_tap_on_nothing_does_not_repeat_the_one_before()
+    {
+        AddButton("button");
+        Finger(1, TouchPhase.Began, 10);
+        game.Run(1);
+        foreach (var x in new[] { 640, 300 }) // some systems give the next finger the same number
+        {
+            Finger(2, TouchPhase.Began, x);
+            game.Step();
+            Finger(2, TouchPhase.Ended, x);
+        }
+
+        Assert.Equal(["button down", "button up", "button clicked"], calls);
+    }
+
+    [Fact]
     public void Holding_is_seen_until_the_frame_after_the_release()
     {
         var button = AddButton("button");
