@@ -46,7 +46,7 @@ public abstract class GameReplacement(IProfileSessionManager sessions, GameRepla
             using (var limit = TimeLimit.OnGameTime(patience, end.Token))
                 await AskCloud(limit.Token);
             if (IsSolvableConflict && session.IsPlaying())
-                await GoOnFromThere(session, Cloud.TakeNewerGame);
+                await Replace(session, Cloud.TakeNewerGame);
         }
         catch (OperationCanceledException)
         {
@@ -64,7 +64,7 @@ public abstract class GameReplacement(IProfileSessionManager sessions, GameRepla
     public async Task GoOnFrom(Func<bool> takeGame)
     {
         if (sessions.GetOrCreate(Cloud.Entity) is { PlaySession: null or { IsPlaying: true } } session)
-            await GoOnFromThere(session, _ => Task.FromResult(takeGame()));
+            await Replace(session, _ => Task.FromResult(takeGame()));
     }
 
     protected virtual async Task AskCloud(CancellationToken token)
@@ -93,14 +93,14 @@ public abstract class GameReplacement(IProfileSessionManager sessions, GameRepla
         }
     }
 
-    async Task GoOnFromThere(IProfileSession session, Func<CancellationToken, Task<bool>> takeNewerGame)
+    async Task Replace(IProfileSession session, Func<CancellationToken, Task<bool>> takeGame)
     {
         using var limit = TimeLimit.OnGameTime(patience, end.Token);
         var play = session.PlaySession;
         play?.Pause();
         try
         {
-            if (await takeNewerGame(limit.Token) && play != null)
+            if (await takeGame(limit.Token) && play != null)
                 await Reload(session, play);
         }
         catch (Exception e)
