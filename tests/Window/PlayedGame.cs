@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
+using System.Text.Json.Nodes;
 
 namespace Quillfen.Tallyvale.Tests;
 
@@ -46,10 +47,8 @@ public sealed class PlayedGame : IDisposable
     /// <summary>Where the window is now, and how large.</summary>
     public string Geometry => Screen.Do("getwindowgeometry", window);
 
-    /// <summary>What the development scene of the window wrote down.</summary>
-    public string Diary => Preferences.Get("diary") ?? "";
-
-    Preferences Preferences => new(Path.Combine(data.FullName, "preferences.json"));
+    /// <summary>What the development scene of the window wrote down. A second reader of the preferences would take what the game has half written for damaged.</summary>
+    public string Diary => Saved("preferences.json") is { Length: > 0 } preferences ? (string?)JsonNode.Parse(preferences)!["diary"] ?? "" : "";
 
     /// <summary>The text of a file in the data folder, empty as long as there is none.</summary>
     public string Saved(string file) => Path.Combine(data.FullName, file) is var path && File.Exists(path) ? File.ReadAllText(path) : "";
