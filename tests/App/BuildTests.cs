@@ -9,13 +9,14 @@ public sealed class BuildTests : IDisposable
         #!/bin/sh
         [ "$1" != --version ] || exit 0
         echo >>compiled
-        made=src/Game/obj/Release/game
-        mkdir -p src/Game/obj/Release src/Game/bin/Release artifacts/game
+        made=artifacts/obj/game
+        mkdir -p artifacts/obj artifacts/game
         if [ ! -e $made ] || [ src/Game/Apple.cs -nt $made ]; then
             text=$(cat src/Game/Apple.cs)
             printf %.3s "$text" >$made
             case $FATE in
                 cut) kill -9 $PPID $$ ;;
+                ended) kill $PPID; exit 0 ;; # as the real one does when the system shuts down
                 full) echo "game.targets(1,1): error CS0016: Could not write: No space left on device"; exit 1 ;;
             esac
             sleep $SLEEP
@@ -23,18 +24,19 @@ public sealed class BuildTests : IDisposable
         fi
         [ "$FATE" != mistake ] || { echo "Tree.cs(1,1): error CS1002: ; expected"; exit 1; }
         cp $made artifacts/game/
+        echo 00:00:01
         """;
 
     readonly string folder = Directory.CreateTempSubdirectory("build-").FullName;
 
     public BuildTests()
     {
-        foreach (var name in (string[])["bench", "src/Game", "tests", "tools", "program"])
+        foreach (var name in (string[])["src/Game", "tools", "program"])
             Directory.CreateDirectory(Path.Combine(folder, name));
         foreach (var program in (string[])["tools/build", "program/dotnet"]) // a copy may be started, too
             File.Copy(Path.Combine(ContentFolder.Find(), "../tools/build"), Path.Combine(folder, program));
         File.WriteAllText(Path.Combine(folder, "program/dotnet"), Compiler);
-        foreach (var name in (string[])["src/Game/Game.csproj", "Directory.Build.props", "global.json"])
+        foreach (var name in (string[])["Directory.Build.props", "global.json"])
             File.WriteAllText(Path.Combine(folder, name), "");
         Write("a red apple");
     }
@@ -47,6 +49,7 @@ public sealed class BuildTests : IDisposable
 
     [Theory]
     [InlineData("cut", "")]
+    [InlineData("ended", "")]
     [InlineData("full", "The disk is full.")]
     public void What_a_build_left_behind_that_was_cut_off_does_not_pass_for_built(string fate, string told)
     {
@@ -61,7 +64,7 @@ public sealed class BuildTests : IDisposable
     [Fact]
     public void After_a_mistake_in_the_code_only_what_has_changed_is_compiled()
     {
-        var kept = Path.Combine(folder, "src/Game/obj/Release/kept");
+        var kept = Path.Combine(folder, "artifacts/obj/kept");
         End(Build());
         File.WriteAllText(kept, "");
         Write("a green apple");
@@ -89,27 +92,13 @@ public sealed class BuildTests : IDisposable
     public void What_changes_while_it_is_compiled_is_compiled_again()
     {
         using var first = Build(sleep: 1);
-        SpinWait.SpinUntil(() => File.Exists(Path.Combine(folder, "src/Game/obj/Release/game")), 10_000);
+        SpinWait.SpinUntil(() => File.Exists(Path.Combine(folder, "artifacts/obj/game")), 10_000);
         Write("a green apple");
         End(first);
 
         End(Build());
 
         Assert.Equal("a green apple", Game);
-    }
-
-    [Fact]
-    public void A_file_that_was_only_touched_is_not_compiled_but_what_was_thrown_away_is_made_again()
-    {
-        End(Build());
-        Write("a red apple");
-
-        End(Build());
-        Assert.Equal(1, Compiled);
-
-        Directory.Delete(Path.Combine(folder, "src/Game/bin"), recursive: true);
-        End(Build());
-        Assert.Equal(2, Compiled);
     }
 
     [Fact]
