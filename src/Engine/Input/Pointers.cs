@@ -17,9 +17,12 @@ sealed class Pointers(Screen screen)
     public bool WereTakenAway;
 
     /// <summary>Where each finger last stopped, and from when on it rests there.</summary>
-    readonly Dictionary<int, (Vector2 Place, double From)> rests = [];
+    readonly Dictionary<int, (Vector2 Place, double From, bool HasMoved)> rests = [];
 
     int? pointingFinger;
+
+    /// <summary>Where the pointing finger came down, in the frame in which it takes over from one that has never moved.</summary>
+    Vector2? beganAt;
 
     public PointerState Primary
     {
@@ -27,7 +30,7 @@ sealed class Pointers(Screen screen)
         {
             foreach (var touch in Touches)
                 if (touch.Id == pointingFinger)
-                    return new(touch.Position, Pressed: touch.Phase == TouchPhase.Began, Held: !touch.HasEnded, Released: touch.HasEnded);
+                    return new(beganAt ?? touch.Position, Pressed: touch.Phase == TouchPhase.Began || beganAt != null, Held: !touch.HasEnded, Released: touch.HasEnded);
             return new(MousePosition, MousePressed, MouseHeld, MouseReleased);
         }
     }
@@ -55,7 +58,7 @@ sealed class Pointers(Screen screen)
             if (pointingFinger is not { } other || Rests(other))
                 pointingFinger = id;
             Touches.Add(new(id, phase, position));
-            rests[id] = (position, Clock.TimeIn(Landing));
+            rests[id] = (position, Clock.TimeIn(Landing), HasMoved: false);
             return;
         }
         var before = Touches[place];
@@ -65,8 +68,14 @@ sealed class Pointers(Screen screen)
         if (phase == TouchPhase.Moved && (before.Phase == TouchPhase.Began || before.Position == position))
             phase = before.Phase;
         Touches[place] = new(id, phase, position);
-        if (Vector2.Distance(position, rests[id].Place) > Slip * screen.Height)
-            rests[id] = (position, Clock.TimeIn(Pause));
+        var rest = rests[id];
+        if (Vector2.Distance(position, rest.Place) <= Slip * screen.Height)
+            return;
+        // A hand comes down as a whole: of fingers that have not moved yet, the first to move points, from where it came down.
+        if (phase == TouchPhase.Moved && !rest.HasMoved && pointingFinger is { } pointing && pointing != id
+            && rests.TryGetValue(pointing, out var still) && !still.HasMoved)
+            (pointingFinger, beganAt) = (id, rest.Place);
+        rests[id] = (position, Clock.TimeIn(Pause), HasMoved: true);
     }
 
     public bool Rests(int finger) => !rests.TryGetValue(finger, out var rest) || Clock.Time >= rest.From;
@@ -103,6 +112,7 @@ sealed class Pointers(Screen screen)
             else
                 Touches[i] = Touches[i] with { Phase = TouchPhase.Stationary };
         MousePressed = MouseReleased = WereTakenAway = false;
+        beganAt = null;
     }
 
     void Forget(int place)

@@ -49,4 +49,36 @@ public sealed class PointerTests
 
         Assert.Equal(givesWay, input.Primary == new PointerState(new(300, 300), Pressed: true, Held: true, Released: false));
     }
+
+    /// <summary>A child that writes puts finger and palm down together, in any order.</summary>
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(0, 0.1)]
+    [InlineData(0.1, 0)]
+    [InlineData(0.5, 0)]
+    public void Of_fingers_that_have_not_moved_yet_the_first_to_move_points_from_where_it_came_down(double palmAfter, double fingerAfter)
+    {
+        using var game = new HeadlessGame();
+        var input = game.World.Input;
+        var pressedAt = default(Vector2);
+        foreach (var (id, begins, place) in new[] { (1, fingerAfter, new Vector2(300)), (2, palmAfter, new(500)) }.OrderBy(static hand => hand.Item2))
+        {
+            game.Run(begins);
+            Report(id, TouchPhase.Began, place);
+        }
+
+        Report(1, TouchPhase.Moved, new(360));
+        Report(2, TouchPhase.Moved, new(501));
+
+        Assert.Equal(new(300), pressedAt);
+        Assert.Equal(new(new(360), Pressed: false, Held: true, Released: false), input.Primary);
+
+        void Report(int id, TouchPhase phase, Vector2 place)
+        {
+            input.ReportTouch(id, phase, place);
+            if (input.Primary.Pressed)
+                pressedAt = input.Primary.Position;
+            game.Step();
+        }
+    }
 }

@@ -65,6 +65,19 @@ public sealed class TreasureSceneTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_goes_on_tapping_the_way_to_the_map_does_not_leave_the_game()
+    {
+        ButGoToMap.ReturnToMap();
+        for (var taps = 0; taps < 10; taps++)
+        {
+            game.Run(0.4);
+            game.Tap(ButGoToMenu.Inst!.Owner); // it now stands in the same corner
+        }
+
+        Assert.Equal((SceneNames.Treasure, StageChoice.Map), (game.World.Scenes.Active.Name, Shown));
+    }
+
+    [Fact]
     public void A_change_of_stage_puts_the_hints_off()
     {
         var hint = TutoManager.Instance!.m_TutoClicPosition_Back!;

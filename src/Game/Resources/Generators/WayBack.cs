@@ -24,8 +24,9 @@ public sealed class WayBack : Component
     ParallaxMgr geometry = null!;
     ParallaxBackground landscape = null!;
 
-    /// <summary>Whoever watches how its house is built is not lost.</summary>
-    static bool IsBeforeOwnHouse => HouseProgressionManager.Inst?.Visited is { HouseState: >= HouseState.Building };
+    /// <summary>Whoever looks at houses, its own or for sale, is not lost.</summary>
+    static bool SeesHouse => HouseProgressionManager.Inst?.houses.Exists(static house =>
+        house is { Visible: true, Owner.IsActiveInScene: true, HouseState: >= HouseState.WaitingForBuilding }) == true;
 
     bool IsChildBusy =>
         World.Input is { MousePressed: true } or { MouseHeld: true } or { Touches.Count: > 0 } or { IsPointerBlocked: true }
@@ -47,7 +48,7 @@ public sealed class WayBack : Component
         }
         var (place, view) = (producer.Owner.Position, Camera.Main.Owner.Position.X);
         var way = geometry.CameraXBefore(place) - view;
-        if (isLeading ? Math.Abs(way) < Rest : Math.Abs(place.X - view) < Camera.Main.HalfWidth - Margin || IsBeforeOwnHouse)
+        if (isLeading ? Math.Abs(way) < Rest : Math.Abs(place.X - view) < Camera.Main.HalfWidth - Margin || SeesHouse)
             waited = 0;
         else if ((waited += Clock.Delta) > Patience)
             landscape.m_Speed.X += Math.Clamp(way, -Pull, Pull) * Clock.Delta;

@@ -30,7 +30,7 @@ public sealed class ParallaxBackground : Touchable
 
     protected override void OnStarted()
     {
-        m_DraggedStart = DragStart;
+        m_DraggedStart = () => OnOtherDragStart(null);
         SoundBounceDone = Clock.Time + 15; // the first pull after the start is no bounce
     }
 
@@ -56,17 +56,17 @@ public sealed class ParallaxBackground : Touchable
         }
     }
 
-    void OnOtherDragStart(Touchable other)
+    // With two hands on the stage, the landscape follows the later one.
+    void OnOtherDragStart(Touchable? other)
     {
         m_Touchable = other;
         DragStart();
     }
 
-    // With two hands on the stage, the landscape follows the later one.
     void OnOtherDragged(Touchable other)
     {
         if (other == m_Touchable)
-            OnDrag();
+            Follow();
     }
 
     void OnOtherTouchUp(Touchable other)
@@ -92,6 +92,12 @@ public sealed class ParallaxBackground : Touchable
     public override void OnDrag()
     {
         base.OnDrag();
+        if (m_Touchable == null)
+            Follow();
+    }
+
+    void Follow()
+    {
         if (!Owner.IsActiveInScene)
             return; // another stage came while the child went on dragging: the camera is no longer ours
         if (!m_MoveOnX && !m_MoveOnY)

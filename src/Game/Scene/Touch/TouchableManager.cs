@@ -176,6 +176,11 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
         CurrentTouchable = touchable;
         touchable.m_ID = -1;
         LetGo(touchable);
+        // Two fingers on one thing are one tap.
+        if (touchable.IsTap)
+            foreach (var finger in under.Keys)
+                if (under[finger] == touchable)
+                    under[finger] = null;
         Tell($"finger {touch.Id} was released");
     }
 

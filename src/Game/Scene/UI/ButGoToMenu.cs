@@ -8,6 +8,9 @@ public sealed class ButGoToMenu : Touchable
 {
     public static ButGoToMenu? Inst;
 
+    /// <summary>Until then taps mean the way to the map, which was in this place: whoever is impatient goes on tapping.</summary>
+    double ignoresUntil;
+
     SceneObject Button => Owner.Parent!;
 
     public static void SetVisible(bool visible)
@@ -29,8 +32,11 @@ public sealed class ButGoToMenu : Touchable
     public override void OnTouchUp()
     {
         base.OnTouchUp();
-        if (Transition.IsPlayingCloudsTransition)
-            return; // a second tap on the way to the map, which was in this place until now
+        if (Transition.IsPlayingCloudsTransition || Clock.Time < ignoresUntil)
+        {
+            ignoresUntil = Clock.Time + 0.7;
+            return;
+        }
         ScTreasure.Inst?.Save(false);
         ScLoading.LoadLevel(SceneNames.MainMenu);
     }

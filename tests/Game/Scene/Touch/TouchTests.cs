@@ -182,6 +182,21 @@ public sealed class TouchTests : IDisposable
     }
 
     [Fact]
+    public void Two_fingers_on_one_thing_are_one_tap()
+    {
+        AddButton("button");
+        Finger(1, TouchPhase.Began, 640);
+        Finger(2, TouchPhase.Began, 641);
+        game.Step();
+        Finger(1, TouchPhase.Ended, 640);
+        game.Step();
+        game.Step();
+        Finger(2, TouchPhase.Ended, 641);
+
+        Assert.Equal(["button down", "button up", "button clicked"], calls);
+    }
+
+    [Fact]
     public void Beside_a_resting_hand_a_tap_on_nothing_does_not_repeat_the_one_before()
     {
         AddButton("button");
