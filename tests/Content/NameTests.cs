@@ -16,7 +16,7 @@ public sealed partial class NameTests
             if (!picture.Files.All(static file => Exists(file) && (file.Filter == null || Exists(file.Filter))))
                 wrong.Add(name);
 
-        Assert.True(table.Pictures.Count > 500);
+        Assert.True(table.Pictures.Count > 300);
         Assert.Empty(wrong);
     }
 

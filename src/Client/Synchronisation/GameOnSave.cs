@@ -5,8 +5,7 @@ using Zumlo.Profiles.Synchronization.State;
 namespace Zumlo.Synchronization;
 
 /// <summary>Sends the game to the cloud whenever it is saved during play, and what was saved last also after the window has gone.</summary>
-public abstract class GameOnSave<TSynchronizer>(IProfileSessionManager sessions) : SynchronizationTrigger<IProfile, TSynchronizer>, IObserver<ICommit>
-    where TSynchronizer : ProfileStateCloudSynchronizer
+public abstract class GameOnSave(IProfileSessionManager sessions) : SynchronizationTrigger<IProfile, ProfileStateCloudSynchronizer>, IObserver<ICommit>
 {
     IDisposable? storageChangeSubscription, endSubscription;
 

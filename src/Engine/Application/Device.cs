@@ -20,7 +20,7 @@ public static class Device
     internal static unsafe void ReadGraphics()
     {
         const int vendor = 0x1F00, renderer = 0x1F01, version = 0x1F02;
-        var getString = PageTexture.Find("glGetString");
+        var getString = Sdl.SDL_GL_GetProcAddress("glGetString");
         Graphics = new("OpenGL", Ask(renderer), Ask(vendor), Ask(version));
 
         string Ask(int fact) => Marshal.PtrToStringUTF8(((delegate* unmanaged<int, nint>)getString)(fact)) ?? "";

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using static Quillfen.Engine.Sdl;
 
 namespace Quillfen.Engine;
 
@@ -9,24 +10,17 @@ public class Clipboard
 }
 
 /// <summary>The clipboard that all programs share.</summary>
-sealed unsafe class SystemClipboard : Clipboard
+sealed class SystemClipboard : Clipboard
 {
     public override string Text
     {
         get
         {
-            var bytes = ((delegate* unmanaged[Cdecl]<nint>)Find("SDL_GetClipboardText"))();
+            var bytes = SDL_GetClipboardText();
             var text = Marshal.PtrToStringUTF8(bytes) ?? "";
-            ((delegate* unmanaged[Cdecl]<nint, void>)Find("SDL_free"))(bytes);
+            SDL_free(bytes);
             return text;
         }
-        set
-        {
-            var bytes = Marshal.StringToCoTaskMemUTF8(value);
-            ((delegate* unmanaged[Cdecl]<nint, int>)Find("SDL_SetClipboardText"))(bytes);
-            Marshal.FreeCoTaskMem(bytes);
-        }
+        set => _ = SDL_SetClipboardText(value);
     }
-
-    static nint Find(string function) => NativeLibrary.GetExport(InputDevices.Sdl, function);
 }

@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Microsoft.Xna.Framework;
+using static Quillfen.Engine.Sdl;
 using Vector2 = System.Numerics.Vector2;
 
 namespace Quillfen.Engine;
@@ -11,27 +12,24 @@ namespace Quillfen.Engine;
 /// </summary>
 sealed unsafe class InputDevices : IDisposable
 {
-    internal static readonly nint Sdl = NativeLibrary.Load(
-        OperatingSystem.IsWindows() ? "SDL2.dll" : OperatingSystem.IsMacOS() ? "libSDL2-2.0.0.dylib" : "libSDL2-2.0.so.0",
-        typeof(InputDevices).Assembly, null);
-
     static readonly Queue<(Event Event, string Text)> waiting = new();
     Vector2 caretPlace;
 
     public InputDevices()
     {
+        // What the environment says goes before these hints.
         // Else a composed text comes in pieces of ten characters, and on Windows the choices of the input method stay unseen.
-        Hint("SDL_IME_SUPPORT_EXTENDED_TEXT"u8, "1"u8);
-        Hint("SDL_IME_SHOW_UI"u8, "1"u8);
+        _ = SDL_SetHint("SDL_IME_SUPPORT_EXTENDED_TEXT", "1");
+        _ = SDL_SetHint("SDL_IME_SHOW_UI", "1");
         // Else a screen that cannot be reached leaves the game running unseen.
         if (OperatingSystem.IsLinux())
-            Hint("SDL_VIDEODRIVER"u8, "x11,wayland"u8);
-        Watch("SDL_AddEventWatch");
+            _ = SDL_SetHint("SDL_VIDEODRIVER", "x11,wayland");
+        SDL_AddEventWatch(&Keep, 0);
     }
 
     public void Dispose()
     {
-        Watch("SDL_DelEventWatch");
+        SDL_DelEventWatch(&Keep, 0);
         waiting.Clear();
     }
 
@@ -109,22 +107,13 @@ sealed unsafe class InputDevices : IDisposable
     {
         var line = picture.Height / 20;
         var place = new Rectangle(picture.Left + (int)caret.X, picture.Bottom - (int)caret.Y - line / 2, 1, line);
-        ((delegate* unmanaged[Cdecl]<Rectangle*, void>)NativeLibrary.GetExport(Sdl, "SDL_SetTextInputRect"))(&place);
+        SDL_SetTextInputRect(&place);
     }
-
-    // What the environment says goes first.
-    static void Hint(ReadOnlySpan<byte> name, ReadOnlySpan<byte> value)
-    {
-        fixed (byte* key = name, text = value)
-            _ = ((delegate* unmanaged[Cdecl]<byte*, byte*, int>)NativeLibrary.GetExport(Sdl, "SDL_SetHint"))(key, text);
-    }
-
-    static void Watch(string function) =>
-        ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<nint, Event*, int>, nint, void>)NativeLibrary.GetExport(Sdl, function))(&Keep, 0);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static int Keep(nint _, Event* happened)
+    static int Keep(nint _, nint told)
     {
+        var happened = (Event*)told;
         var text = happened->Type switch
         {
             EventType.Text or EventType.Composing => (nint)happened->Text,
@@ -134,7 +123,7 @@ sealed unsafe class InputDevices : IDisposable
         if (Enum.IsDefined(happened->Type))
             waiting.Enqueue((*happened, Marshal.PtrToStringUTF8(text) ?? ""));
         if (happened->Type == EventType.ComposingLong)
-            ((delegate* unmanaged[Cdecl]<nint, void>)NativeLibrary.GetExport(Sdl, "SDL_free"))(text);
+            SDL_free(text);
         return 1;
     }
 

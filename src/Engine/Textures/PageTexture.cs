@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
-using System.Runtime.InteropServices;
 using Microsoft.Xna.Framework.Graphics;
+using static Quillfen.Engine.Sdl;
 
 namespace Quillfen.Engine;
 
@@ -13,12 +13,12 @@ static unsafe class PageTexture
 {
     const int Texture2D = 0x0DE1, Rgba = 0x1908, Bgra = 0x80E1, UnsignedByte = 0x1401, UnpackRowLength = 0x0CF2;
 
-    static readonly delegate* unmanaged<int, int, void> bindTexture = (delegate* unmanaged<int, int, void>)Find("glBindTexture");
-    static readonly delegate* unmanaged<int, int, void> pixelStore = (delegate* unmanaged<int, int, void>)Find("glPixelStorei");
+    static readonly delegate* unmanaged<int, int, void> bindTexture = (delegate* unmanaged<int, int, void>)SDL_GL_GetProcAddress("glBindTexture");
+    static readonly delegate* unmanaged<int, int, void> pixelStore = (delegate* unmanaged<int, int, void>)SDL_GL_GetProcAddress("glPixelStorei");
     static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, nint, void> texImage2D =
-        (delegate* unmanaged<int, int, int, int, int, int, int, int, nint, void>)Find("glTexImage2D");
+        (delegate* unmanaged<int, int, int, int, int, int, int, int, nint, void>)SDL_GL_GetProcAddress("glTexImage2D");
     static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, nint, void> texSubImage2D =
-        (delegate* unmanaged<int, int, int, int, int, int, int, int, nint, void>)Find("glTexSubImage2D");
+        (delegate* unmanaged<int, int, int, int, int, int, int, int, nint, void>)SDL_GL_GetProcAddress("glTexSubImage2D");
 
     public static Texture2D Create(GraphicsDevice device, int width, int height)
     {
@@ -42,14 +42,6 @@ static unsafe class PageTexture
     {
         bindTexture(Texture2D, IdOf(texture));
         texture.GraphicsDevice.Textures[0] = null; // it no longer knows what is bound
-    }
-
-    internal static nint Find(string function)
-    {
-        var name = Marshal.StringToCoTaskMemUTF8(function);
-        var found = ((delegate* unmanaged<nint, nint>)NativeLibrary.GetExport(InputDevices.Sdl, "SDL_GL_GetProcAddress"))(name);
-        Marshal.FreeCoTaskMem(name);
-        return found;
     }
 
     [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "glTexture")]

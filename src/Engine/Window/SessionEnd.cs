@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using static Quillfen.Engine.Sdl;
 
 namespace Quillfen.Engine;
 
@@ -17,22 +18,20 @@ sealed unsafe class SessionEnd : IDisposable
     public SessionEnd(Action listener)
     {
         SessionEnd.listener = listener;
-        _ = ((delegate* unmanaged[Cdecl]<uint, int, byte>)NativeLibrary.GetExport(InputDevices.Sdl, "SDL_EventState"))(SystemMessage, On);
-        Watch("SDL_AddEventWatch");
+        _ = SDL_EventState(SystemMessage, On);
+        SDL_AddEventWatch(&Hear, 0);
     }
 
     public void Dispose()
     {
-        Watch("SDL_DelEventWatch");
+        SDL_DelEventWatch(&Hear, 0);
         listener = null;
     }
 
-    static void Watch(string function) =>
-        ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<nint, Event*, int>, nint, void>)NativeLibrary.GetExport(InputDevices.Sdl, function))(&Hear, 0);
-
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static int Hear(nint _, Event* happened)
+    static int Hear(nint _, nint told)
     {
+        var happened = (Event*)told;
         // It also comes, with a 0, when another program has kept the session from ending.
         if (happened->Type == SystemMessage && happened->Message->Kind == EndOfSession && happened->Message->Parameter != 0)
             listener?.Invoke();

@@ -1,9 +1,9 @@
-using System.Runtime.InteropServices;
 using Microsoft.Xna.Framework;
+using static Quillfen.Engine.Sdl;
 
 namespace Quillfen.Engine;
 
-/// <summary>The window as the system has it, whatever is drawn there. What MonoGame does not tell comes from SDL below it.</summary>
+/// <summary>The window as the system has it, whatever is drawn there.</summary>
 sealed unsafe class SystemWindow(Microsoft.Xna.Framework.GameWindow window)
 {
     const uint Full = 0x01, Hidden = 0x08, Minimised = 0x40, Maximised = 0x80;
@@ -20,17 +20,17 @@ sealed unsafe class SystemWindow(Microsoft.Xna.Framework.GameWindow window)
     public bool HasOwnPlace => !Is(Full | Hidden | Minimised | Maximised);
 
     /// <summary>The number of the screen that it is on, or was.</summary>
-    public int Screen => ((delegate* unmanaged[Cdecl]<nint, int>)Find("SDL_GetWindowDisplayIndex"))(Handle);
+    public int Screen => SDL_GetWindowDisplayIndex(Handle);
 
     /// <summary>What taskbars leave free of each screen. Empty for one that was switched off.</summary>
     public static Rectangle[] Screens
     {
         get
         {
-            var screens = new Rectangle[Math.Max(0, ((delegate* unmanaged[Cdecl]<int>)Find("SDL_GetNumVideoDisplays"))())];
+            var screens = new Rectangle[Math.Max(0, SDL_GetNumVideoDisplays())];
             fixed (Rectangle* free = screens)
                 for (var i = 0; i < screens.Length; i++)
-                    _ = ((delegate* unmanaged[Cdecl]<int, Rectangle*, int>)Find("SDL_GetDisplayUsableBounds"))(i, free + i);
+                    _ = SDL_GetDisplayUsableBounds(i, free + i);
             return screens;
         }
     }
@@ -50,8 +50,7 @@ sealed unsafe class SystemWindow(Microsoft.Xna.Framework.GameWindow window)
     {
         get
         {
-            int top = 0, left = 0, bottom = 0, right = 0;
-            _ = ((delegate* unmanaged[Cdecl]<nint, int*, int*, int*, int*, int>)Find("SDL_GetWindowBordersSize"))(Handle, &top, &left, &bottom, &right);
+            _ = SDL_GetWindowBordersSize(Handle, out var top, out var left, out var bottom, out var right);
             return new(left, top, right, bottom);
         }
     }
@@ -61,21 +60,18 @@ sealed unsafe class SystemWindow(Microsoft.Xna.Framework.GameWindow window)
     {
         get
         {
-            Rectangle place;
-            ((delegate* unmanaged[Cdecl]<nint, int*, int*, void>)Find("SDL_GetWindowPosition"))(Handle, &place.X, &place.Y);
-            ((delegate* unmanaged[Cdecl]<nint, int*, int*, void>)Find("SDL_GetWindowSize"))(Handle, &place.Width, &place.Height);
-            return place;
+            SDL_GetWindowPosition(Handle, out var x, out var y);
+            SDL_GetWindowSize(Handle, out var width, out var height);
+            return new(x, y, width, height);
         }
         set
         {
-            ((delegate* unmanaged[Cdecl]<nint, int, int, void>)Find("SDL_SetWindowSize"))(Handle, value.Width, value.Height);
-            ((delegate* unmanaged[Cdecl]<nint, int, int, void>)Find("SDL_SetWindowPosition"))(Handle, value.X, value.Y);
+            SDL_SetWindowSize(Handle, value.Width, value.Height);
+            SDL_SetWindowPosition(Handle, value.X, value.Y);
         }
     }
 
-    public void Hide() => ((delegate* unmanaged[Cdecl]<nint, void>)Find("SDL_HideWindow"))(Handle);
+    public void Hide() => SDL_HideWindow(Handle);
 
-    bool Is(uint flags) => (((delegate* unmanaged[Cdecl]<nint, uint>)Find("SDL_GetWindowFlags"))(Handle) & flags) != 0;
-
-    static nint Find(string function) => NativeLibrary.GetExport(InputDevices.Sdl, function);
+    bool Is(uint flags) => (SDL_GetWindowFlags(Handle) & flags) != 0;
 }

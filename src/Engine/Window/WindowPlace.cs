@@ -1,11 +1,12 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
 using Microsoft.Xna.Framework;
+using static Quillfen.Engine.Sdl;
 
 namespace Quillfen.Engine;
 
 /// <summary>Where a window opens: its frame too lies in the part of the screen that no taskbar takes.</summary>
-static unsafe partial class WindowPlace
+static partial class WindowPlace
 {
     const int Width = 1280, Height = 720;
     const float UsualDotsPerInch = 96;
@@ -46,9 +47,9 @@ static unsafe partial class WindowPlace
     static float DotsPerInch(int display)
     {
         var found = UsualDotsPerInch;
-        var system = Marshal.PtrToStringUTF8(((delegate* unmanaged[Cdecl]<nint>)Find("SDL_GetCurrentVideoDriver"))());
+        var system = Marshal.PtrToStringUTF8(SDL_GetCurrentVideoDriver());
         if (system == "windows")
-            _ = ((delegate* unmanaged[Cdecl]<int, float*, float*, float*, int>)Find("SDL_GetDisplayDPI"))(display, null, &found, null);
+            _ = SDL_GetDisplayDPI(display, 0, ref found, 0);
         else if (system == "x11" && XOpenDisplay(0) is not 0 and var desktop)
         {
             if (float.TryParse(Marshal.PtrToStringUTF8(XGetDefault(desktop, "Xft", "dpi")), CultureInfo.InvariantCulture, out var set))
@@ -66,6 +67,4 @@ static unsafe partial class WindowPlace
 
     [LibraryImport(X11)]
     private static partial int XCloseDisplay(nint display);
-
-    static nint Find(string function) => NativeLibrary.GetExport(InputDevices.Sdl, function);
 }

@@ -1,7 +1,6 @@
-using Zumlo.Profiles.Synchronization.State;
 using Zumlo.Synchronization;
 
 namespace ZumloFamily.Profiles;
 
 /// <summary>Sends every saved game of the child who plays to the cloud.</summary>
-public sealed class ProfileSyncStorageOnStateChanged(IProfileSessionManager profileSession) : GameOnSave<ProfileStateCloudSynchronizer>(profileSession);
+public sealed class ProfileSyncStorageOnStateChanged(IProfileSessionManager profileSession) : GameOnSave(profileSession);

@@ -43,7 +43,7 @@ public sealed unsafe class InputDevicesTests : IDisposable
     {
         const uint composing = 0x302, composingLong = 0x305, text = 0x303;
         Push(composing, static happened => "さ"u8.CopyTo(happened.AsSpan(12)));
-        var bytes = ((delegate* unmanaged[Cdecl]<nuint, nuint, nint>)NativeLibrary.GetExport(InputDevices.Sdl, "SDL_calloc"))(16, 1);
+        var bytes = ((delegate* unmanaged[Cdecl]<nuint, nuint, nint>)NativeLibrary.GetExport(Sdl.Library, "SDL_calloc"))(16, 1);
         "さくら"u8.CopyTo(new((void*)bytes, 16));
         Push(composingLong, happened => BinaryPrimitives.WriteInt64LittleEndian(happened.AsSpan(16), bytes));
         Push(text, static happened => "桜"u8.CopyTo(happened.AsSpan(12)));
@@ -183,6 +183,6 @@ public sealed unsafe class InputDevicesTests : IDisposable
         BinaryPrimitives.WriteUInt32LittleEndian(happened, type);
         fill(happened);
         fixed (byte* first = happened)
-            _ = ((delegate* unmanaged[Cdecl]<byte*, int>)NativeLibrary.GetExport(InputDevices.Sdl, "SDL_PushEvent"))(first);
+            _ = ((delegate* unmanaged[Cdecl]<byte*, int>)NativeLibrary.GetExport(Sdl.Library, "SDL_PushEvent"))(first);
     }
 }

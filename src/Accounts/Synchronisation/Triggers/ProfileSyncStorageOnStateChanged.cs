@@ -3,4 +3,4 @@ using Zumlo.Synchronization;
 namespace Quillfen.AccountServices.Profiles.Synchronization;
 
 /// <summary>Sends every saved game of the student who plays to the cloud.</summary>
-public sealed class ProfileSyncStorageOnStateChanged(IProfileSessionManager profileSession) : GameOnSave<ProfileStateCloudSynchronizer>(profileSession);
+public sealed class ProfileSyncStorageOnStateChanged(IProfileSessionManager profileSession) : GameOnSave(profileSession);

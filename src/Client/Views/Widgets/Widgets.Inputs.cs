@@ -7,12 +7,10 @@ public static partial class Widgets
 {
     const float LineHeight = 0.84f, FieldMargin = 0.28f;
 
-    public static readonly ControlPictures FieldPictures = new(Art + "field", Focused: Art + "field-active"), WrongFieldPictures = new(Art + "field-wrong");
-
     /// <param name="lines">With more than one, a long text wraps.</param>
     public static SceneObject Field(TextField field, Caption? placeholder = null, int lines = 1)
     {
-        field.Pictures = FieldPictures;
+        field.Pictures = new(Art + "field", Focused: Art + "field-active");
         field.Label = new() { CharacterSize = TextSize, Colour = Ink, CaretColour = Teal, SelectionColour = Colour.FromHex("8FE3D2"), Wraps = lines > 1 };
         field.Placeholder = Text(placeholder ?? "", colour: Ink.WithAlpha(0.7f)).Named("Placeholder").Align(null, 1);
         field.Face = new Panel(Art + "field", 42, air: 0.24f);
