@@ -26,6 +26,7 @@ public sealed partial class Easel : IDisposable
         {
             foreach (var task in work.GetConsumingEnumerable())
                 task.RunSynchronously(TaskScheduler.Default);
+            window?.GraphicsDevice.Present(); // Mesa never ends while it still draws
             window?.Dispose();
         });
         painter.Start();

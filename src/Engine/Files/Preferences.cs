@@ -8,6 +8,12 @@ public sealed class Preferences(string path)
     readonly SafeFile file = new(path);
     Dictionary<string, string>? read;
 
+    /// <summary>How to write what the disk has refused; null if it has taken all.</summary>
+    Action<Action<TextWriter>>? refused;
+
+    /// <summary>The last change would be lost with the end of the program.</summary>
+    public bool IsRefused => refused != null;
+
     Dictionary<string, string> Entries => read ??= Read();
 
     public bool Has(string key) => Entries.ContainsKey(key);
@@ -36,6 +42,13 @@ public sealed class Preferences(string path)
 
     /// <summary>Writes them so that what was deleted is in no file any more.</summary>
     public void LeaveNoTrace() => Write(file.WriteWithoutTrace);
+
+    /// <summary>For when there may be room again.</summary>
+    public void WriteRefused()
+    {
+        if (refused != null)
+            Write(refused);
+    }
 
     Dictionary<string, string> Read()
     {
@@ -74,9 +87,11 @@ public sealed class Preferences(string path)
         try
         {
             replace(text => text.Write(JsonConvert.SerializeObject(Entries, Formatting.Indented)));
+            refused = null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
+            refused = replace;
             Log.Error($"The preferences could not be written: {e.Message}");
         }
     }

@@ -31,7 +31,7 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
     public event Action<string>? onFileReplaced;
 
     /// <summary>Something would be lost with the end of the program.</summary>
-    public bool IsRefused => refused.Count > 0;
+    public bool IsRefused => refused.Count > 0 || world.Preferences.IsRefused;
 
     internal StorageLoader Loader { get; init; } = new($"{nameof(DataStorageManager)}: ");
 
@@ -144,6 +144,7 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
         foreach (var id in refused.Keys.ToArray())
             if (!Contains(id) && GetRefused(id) is { } storage)
                 Persist(new(id, storage));
+        world.Preferences.WriteRefused();
     }
 
     async Task WriteRefused()
