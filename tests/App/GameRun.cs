@@ -45,6 +45,7 @@ sealed class GameRun : IDisposable
     public void GoToMenu()
     {
         Game.RunUntil(static () => !Core.Animation.Transition.IsPlayingCloudsTransition);
+        Game.Run(1); // at once it would pass for one more tap on the way to the map
         Game.Tap(ButGoToMenu.Inst!.Owner);
         Game.RunUntil(() => Game.World.Scenes.Active.Name == SceneNames.MainMenu, atMost: 30);
         WaitForCurtain();

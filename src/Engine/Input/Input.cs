@@ -41,6 +41,9 @@ public sealed class Input(Screen screen)
     /// <summary>Whether a finger does nothing, as a palm on the screen does, or is not there: it gives way to one that comes later.</summary>
     public bool Rests(int finger) => seen.Rests(finger);
 
+    /// <summary>From now on it does nothing, until it moves.</summary>
+    public void LetRest(int finger) => seen.LetRest(finger);
+
     /// <summary>Whether the presses that end in this frame were ended by a block or a lost focus. They are no clicks.</summary>
     public bool PointerWasTakenAway => seen.WereTakenAway;
 

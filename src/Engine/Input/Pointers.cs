@@ -17,11 +17,14 @@ sealed class Pointers(Screen screen)
     public bool WereTakenAway;
 
     /// <summary>Where each finger last stopped, and from when on it rests there.</summary>
-    readonly Dictionary<int, (Vector2 Place, double From, bool HasMoved)> rests = [];
+    readonly Dictionary<int, (Vector2 Place, double From)> rests = [];
+
+    /// <summary>A hand comes down as a whole, the palm before or after the finger: the first of these to move points.</summary>
+    readonly HashSet<int> candidates = [];
 
     int? pointingFinger;
 
-    /// <summary>Where the pointing finger came down, in the frame in which it takes over from one that has never moved.</summary>
+    /// <summary>Where the pointing finger came down, in the frame in which it takes over from another candidate.</summary>
     Vector2? beganAt;
 
     public PointerState Primary
@@ -57,8 +60,10 @@ sealed class Pointers(Screen screen)
                 return;
             if (pointingFinger is not { } other || Rests(other))
                 pointingFinger = id;
+            if (pointingFinger == id || candidates.Contains(pointingFinger.Value))
+                candidates.Add(id);
             Touches.Add(new(id, phase, position));
-            rests[id] = (position, Clock.TimeIn(Landing), HasMoved: false);
+            rests[id] = (position, Clock.TimeIn(Landing));
             return;
         }
         var before = Touches[place];
@@ -68,23 +73,31 @@ sealed class Pointers(Screen screen)
         if (phase == TouchPhase.Moved && (before.Phase == TouchPhase.Began || before.Position == position))
             phase = before.Phase;
         Touches[place] = new(id, phase, position);
-        var rest = rests[id];
-        if (Vector2.Distance(position, rest.Place) <= Slip * screen.Height)
+        if (Vector2.Distance(position, rests[id].Place) <= Slip * screen.Height)
             return;
-        // A hand comes down as a whole: of fingers that have not moved yet, the first to move points, from where it came down.
-        if (phase == TouchPhase.Moved && !rest.HasMoved && pointingFinger is { } pointing && pointing != id
-            && rests.TryGetValue(pointing, out var still) && !still.HasMoved)
-            (pointingFinger, beganAt) = (id, rest.Place);
-        rests[id] = (position, Clock.TimeIn(Pause), HasMoved: true);
+        if (!Touches[place].HasEnded && candidates.Contains(id))
+        {
+            if (pointingFinger != id)
+                (pointingFinger, beganAt) = (id, rests[id].Place);
+            candidates.Clear();
+        }
+        rests[id] = (position, Clock.TimeIn(Pause));
     }
 
     public bool Rests(int finger) => !rests.TryGetValue(finger, out var rest) || Clock.Time >= rest.From;
+
+    public void LetRest(int finger)
+    {
+        if (rests.TryGetValue(finger, out var rest))
+            rests[finger] = rest with { From = Clock.Time };
+    }
 
     /// <summary>Ends every press, as if the hands had left.</summary>
     public void TakeAway()
     {
         ReleaseMouse();
         MousePressed = false;
+        beganAt = null;
         for (var i = 0; i < Touches.Count; i++)
             Touches[i] = Touches[i] with { Phase = TouchPhase.Canceled };
         WereTakenAway |= MouseReleased || Touches.Count > 0;
@@ -118,6 +131,7 @@ sealed class Pointers(Screen screen)
     void Forget(int place)
     {
         rests.Remove(Touches[place].Id);
+        candidates.Remove(Touches[place].Id);
         Touches.RemoveAt(place);
     }
 }

@@ -70,14 +70,16 @@ public sealed class WayBackTests : ForestGame
     [InlineData("dialog")]
     [InlineData("basket")]
     [InlineData("second tree")]
-    [InlineData("house")]
-    public void Nobody_is_led_away_who_is_busy_has_planted_a_second_tree_or_watches_how_its_house_is_built(string reason)
+    [InlineData("house that is built")]
+    [InlineData("house for sale")]
+    public void Nobody_is_led_away_who_is_busy_has_planted_a_second_tree_or_looks_at_a_house(string reason)
     {
         Lose();
         Game.Run(3);
-        if (reason == "house")
+        if (reason is "house for sale" or "house that is built")
         {
-            HouseProgressionManager.Inst!.controllers.ForEach(static home => home.State = HouseControllerState.BuildingHouse);
+            var state = reason == "house for sale" ? HouseControllerState.WaitForBuyingHouse : HouseControllerState.BuildingHouse;
+            HouseProgressionManager.Inst!.controllers.ForEach(home => home.State = state);
             for (; HouseProgressionManager.Inst.Visited == null; Game.Run(3))
                 Pull(0.5f);
         }

@@ -50,13 +50,15 @@ public sealed class PointerTests
         Assert.Equal(givesWay, input.Primary == new PointerState(new(300, 300), Pressed: true, Held: true, Released: false));
     }
 
-    /// <summary>A child that writes puts finger and palm down together, in any order.</summary>
+    /// <summary>A child that writes puts finger and palm down together, in any order, and slides on with both.</summary>
     [Theory]
-    [InlineData(0, 0)]
-    [InlineData(0, 0.1)]
-    [InlineData(0.1, 0)]
-    [InlineData(0.5, 0)]
-    public void Of_fingers_that_have_not_moved_yet_the_first_to_move_points_from_where_it_came_down(double palmAfter, double fingerAfter)
+    [InlineData(0, 0, false)]
+    [InlineData(0, 0.1, false)]
+    [InlineData(0.1, 0, false)]
+    [InlineData(0.5, 0, false)]
+    [InlineData(0, 0.1, true)]
+    [InlineData(0.5, 0, true)]
+    public void Of_a_hand_that_comes_down_as_a_whole_the_first_finger_to_move_points_from_where_it_came_down(double palmAfter, double fingerAfter, bool palmLeaves)
     {
         using var game = new HeadlessGame();
         var input = game.World.Input;
@@ -66,12 +68,16 @@ public sealed class PointerTests
             game.Run(begins);
             Report(id, TouchPhase.Began, place);
         }
+        if (palmLeaves)
+            Report(2, TouchPhase.Ended, new(500));
 
         Report(1, TouchPhase.Moved, new(360));
-        Report(2, TouchPhase.Moved, new(501));
-
         Assert.Equal(new(300), pressedAt);
+        Report(2, TouchPhase.Moved, new(560));
         Assert.Equal(new(new(360), Pressed: false, Held: true, Released: false), input.Primary);
+        Report(1, TouchPhase.Ended, new(360));
+        Report(2, TouchPhase.Moved, new(620));
+        Assert.False(input.Primary.Held);
 
         void Report(int id, TouchPhase phase, Vector2 place)
         {
@@ -80,5 +86,18 @@ public sealed class PointerTests
                 pressedAt = input.Primary.Position;
             game.Step();
         }
+    }
+
+    [Fact]
+    public void A_finger_that_dashes_off_in_the_frame_in_which_it_comes_down_beside_a_palm_points_too()
+    {
+        using var game = new HeadlessGame();
+        game.World.Input.ReportTouch(1, TouchPhase.Began, new(500));
+        game.Step();
+
+        game.World.Input.ReportTouch(2, TouchPhase.Began, new(300));
+        game.World.Input.ReportTouch(2, TouchPhase.Moved, new(360));
+
+        Assert.Equal(new(new(300), Pressed: true, Held: true, Released: false), game.World.Input.Primary);
     }
 }

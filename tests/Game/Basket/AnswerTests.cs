@@ -166,8 +166,26 @@ public sealed class AnswerTests : BasketGame
     {
         Open(digit - 1, 1, VisuMode.ShowCard);
 
-        Child.Write(Units, digit, pause: 1.3);
+        Child.Write(Units, digit, betweenStrokes: () => Game.Run(1.3));
         Game.Run(0.8 + 2.1); // the pen rests, the ink becomes the clean digit
+
+        Assert.Equal((AnswerState.Done, 0), (Units.m_AnswerState, Units.m_NbFalseAnswer));
+    }
+
+    [Theory]
+    [InlineData(4)]
+    [InlineData(5)]
+    public void A_palm_that_comes_down_just_before_the_finger_does_not_part_the_strokes_of_a_digit(int digit)
+    {
+        Open(digit - 1, 1, VisuMode.ShowCard);
+        Game.Finger = 1;
+
+        Child.Write(Units, digit, betweenStrokes: () =>
+        {
+            Game.World.Input.ReportTouch(2, TouchPhase.Began, new(1000, 50));
+            Game.Step(3);
+        });
+        Game.Run(0.8 + 2.1);
 
         Assert.Equal((AnswerState.Done, 0), (Units.m_AnswerState, Units.m_NbFalseAnswer));
     }

@@ -52,7 +52,7 @@ sealed class Pupil(HeadlessGame game)
     }
 
     /// <summary>Writes a digit freehand on a chest, or a plain stroke on a machine, and lifts the pen.</summary>
-    public void Write(BkTrayBase slot, int digit, bool mirrored = false, double pause = 0)
+    public void Write(BkTrayBase slot, int digit, bool mirrored = false, Action? betweenStrokes = null)
     {
         if (slot is BkTransfo2 machine)
         {
@@ -63,7 +63,8 @@ sealed class Pupil(HeadlessGame game)
         var size = new Vector2(mirrored ? -0.9f : 0.9f, 0.9f) * chest.ExternSide;
         foreach (var (i, stroke) in NbDrawLetterBk.GetLetter(digit, spacing: 0.02f).m_LStroke.Index())
         {
-            game.Run(i == 0 ? 0 : pause);
+            if (i > 0)
+                betweenStrokes?.Invoke();
             Draw(stroke.m_LPntSpline.Select(point => chest.trayObject.Position + new Vector3(point * size, 0)));
         }
     }

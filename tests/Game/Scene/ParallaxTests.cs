@@ -123,6 +123,23 @@ public sealed class ParallaxTests : IDisposable
         Assert.InRange(furthest, 0.001f, 0.05f);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(20)]
+    public void The_landscape_follows_the_finger_on_the_sky_and_not_the_palm_that_trembles_on_a_tree(int palmComes)
+    {
+        var (input, palm) = (scene.Game.World.Input, default(Vector2));
+        for (var i = 0; i < 60; i++)
+        {
+            if (i == palmComes)
+                palm = Camera.Main.WorldToScreen(tree.Owner.Position);
+            input.ReportTouch(1, i == palmComes ? TouchPhase.Began : TouchPhase.Moved, palm + new Vector2(i % 3, 0));
+            input.ReportTouch(2, i == 5 ? TouchPhase.Began : TouchPhase.Moved, new(1000 - 10 * i, 100));
+            scene.Game.Step();
+        }
+        Assert.InRange(CameraX, 20.8f, 21);
+    }
+
     [Fact]
     public void Entering_a_stage_puts_the_camera_in_place_and_stops_it()
     {

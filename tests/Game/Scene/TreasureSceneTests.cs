@@ -68,10 +68,11 @@ public sealed class TreasureSceneTests : IDisposable
     public void Whoever_goes_on_tapping_the_way_to_the_map_does_not_leave_the_game()
     {
         ButGoToMap.ReturnToMap();
+        WaitForClouds();
         for (var taps = 0; taps < 10; taps++)
         {
-            game.Run(0.4);
             game.Tap(ButGoToMenu.Inst!.Owner); // it now stands in the same corner
+            game.Run(0.5);
         }
 
         Assert.Equal((SceneNames.Treasure, StageChoice.Map), (game.World.Scenes.Active.Name, Shown));

@@ -127,6 +127,8 @@ public sealed class BkDrawReco(BkBasket basket)
 
     void FollowPen(PointerState pointer)
     {
+        if (pointer.Pressed && isPenDown && IsTap(m_LLPnt[^1]))
+            DropTap(); // that was the palm, and here is the finger
         if (pointer.Pressed && pointCount < MostPoints && basket.IsOpen())
         {
             (isPenDown, patience, mayWaitLonger) = (true, m_DelayAfterWrite, basket.World.Input.Touches.Count == 0);
@@ -148,13 +150,15 @@ public sealed class BkDrawReco(BkBasket basket)
         }
 
         (isPenDown, m_LastTimeWrite) = (pointer.Held, Clock.Time);
-        // A swift hand leaves no more points than a tap does, but they lie further apart.
-        if (isPenDown || stroke.Count > 2 || Vector2.Distance(stroke[0], stroke[^1]) > Step)
+        if (isPenDown || !IsTap(stroke))
             return;
         DropTap();
         if (!basket.World.Input.PointerWasTakenAway && under is { m_AnswerState: not AnswerState.WaitForRecoHelp })
             basket.AddFalseAnswer();
     }
+
+    /// <summary>A swift hand leaves no more points than a tap does, but they lie further apart.</summary>
+    static bool IsTap(List<Vector2> stroke) => stroke.Count <= 2 && Vector2.Distance(stroke[0], stroke[^1]) <= Step;
 
     bool HasRested()
     {

@@ -56,18 +56,24 @@ public sealed class ParallaxBackground : Touchable
         }
     }
 
-    // With two hands on the stage, the landscape follows the later one.
+    // Of two hands on the stage the landscape follows the one that does not rest, as a palm on a tree does.
     void OnOtherDragStart(Touchable? other)
     {
+        if (m_IsDragging && other != m_Touchable && (Rests(other) || !Rests(m_Touchable)))
+            return;
         m_Touchable = other;
         DragStart();
     }
 
-    void OnOtherDragged(Touchable other)
+    void OnOtherDragged(Touchable? other)
     {
+        if (other != m_Touchable)
+            OnOtherDragStart(other);
         if (other == m_Touchable)
             Follow();
     }
+
+    bool Rests(Touchable? other) => World.Input.Rests((other ?? this).m_ID);
 
     void OnOtherTouchUp(Touchable other)
     {
@@ -92,8 +98,7 @@ public sealed class ParallaxBackground : Touchable
     public override void OnDrag()
     {
         base.OnDrag();
-        if (m_Touchable == null)
-            Follow();
+        OnOtherDragged(null);
     }
 
     void Follow()

@@ -176,11 +176,11 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
         CurrentTouchable = touchable;
         touchable.m_ID = -1;
         LetGo(touchable);
-        // Two fingers on one thing are one tap.
+        // Two fingers on one thing are one tap: the other does nothing until it moves.
         if (touchable.IsTap)
-            foreach (var finger in under.Keys)
-                if (under[finger] == touchable)
-                    under[finger] = null;
+            foreach (var (finger, thing) in under)
+                if (thing == touchable)
+                    world.Input.LetRest(finger);
         Tell($"finger {touch.Id} was released");
     }
 

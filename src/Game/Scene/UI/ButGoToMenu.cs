@@ -6,10 +6,12 @@ namespace Quillfen.Tallyvale.Core.UI;
 /// <summary>Leads from the map back to the menu. What is seen and hidden is the object above it.</summary>
 public sealed class ButGoToMenu : Touchable
 {
+    /// <summary>Seconds between the taps of a child that goes on tapping the way to the map, which was in this place until the clouds came.</summary>
+    const float Impatience = 0.7f;
+
     public static ButGoToMenu? Inst;
 
-    /// <summary>Until then taps mean the way to the map, which was in this place: whoever is impatient goes on tapping.</summary>
-    double ignoresUntil;
+    double ignoredAt;
 
     SceneObject Button => Owner.Parent!;
 
@@ -32,9 +34,9 @@ public sealed class ButGoToMenu : Touchable
     public override void OnTouchUp()
     {
         base.OnTouchUp();
-        if (Transition.IsPlayingCloudsTransition || Clock.Time < ignoresUntil)
+        if (Transition.IsPlayingCloudsTransition || Clock.Time - Math.Max(ignoredAt, Transition.Inst?.m_NuageTime ?? 0) < Impatience)
         {
-            ignoresUntil = Clock.Time + 0.7;
+            ignoredAt = Clock.Time;
             return;
         }
         ScTreasure.Inst?.Save(false);

@@ -181,19 +181,21 @@ public sealed class TouchTests : IDisposable
         Assert.Equal([.. drag, .. drag], calls);
     }
 
-    [Fact]
-    public void Two_fingers_on_one_thing_are_one_tap()
+    [Theory]
+    [InlineData(5)]
+    [InlineData(100)]
+    public void Two_fingers_on_one_thing_are_one_tap_and_the_second_can_still_drag(int moved)
     {
         AddButton("button");
         Finger(1, TouchPhase.Began, 640);
         Finger(2, TouchPhase.Began, 641);
-        game.Step();
         Finger(1, TouchPhase.Ended, 640);
-        game.Step();
-        game.Step();
-        Finger(2, TouchPhase.Ended, 641);
+        Finger(2, TouchPhase.Moved, 641 + moved);
+        Finger(2, TouchPhase.Moved, 642 + moved);
+        Finger(2, TouchPhase.Ended, 642 + moved);
 
-        Assert.Equal(["button down", "button up", "button clicked"], calls);
+        string[] tap = ["button down", "button up", "button clicked"], drag = ["button down", "button drag starts", "button up"];
+        Assert.Equal(moved > 50 ? [.. tap, .. drag] : tap, calls);
     }
 
     [Fact]
