@@ -30,6 +30,28 @@ public class FamilyStoryTests
     }
 
     [Fact]
+    public void A_child_who_was_added_while_the_disk_was_full_is_still_there_on_the_next_day()
+    {
+        using var home = new Household();
+        home.PassGate();
+        NameChild(home, "Mila");
+        GoToParents(home);
+        var obstacle = Directory.CreateDirectory(Path.Combine(home.Folder, "preferences.json.new")); // nothing can be written there
+        AddChild(home, "Jonas");
+        Assert.Equal(0, Play(home, leavingApples: 3));
+        home.WaitForText("cannot be saved");
+
+        obstacle.Delete();
+        home.Game.Run(30);
+        Assert.DoesNotContain(home.Game.Texts(), static text => text.Contains("cannot be saved"));
+        home.Restart();
+
+        GoToParents(home);
+        home.Press("Jonas");
+        Assert.Equal(3, Play(home));
+    }
+
+    [Fact]
     public void A_family_plays_at_once_signs_in_later_finds_everything_on_another_computer_and_leaves_nothing_to_the_next()
     {
         var service = TestService.Fresh();

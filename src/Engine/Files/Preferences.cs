@@ -8,11 +8,8 @@ public sealed class Preferences(string path)
     readonly SafeFile file = new(path);
     Dictionary<string, string>? read;
 
-    /// <summary>How to write what the disk has refused; null if it has taken all.</summary>
-    Action<Action<TextWriter>>? refused;
-
     /// <summary>The last change would be lost with the end of the program.</summary>
-    public bool IsRefused => refused != null;
+    public bool IsRefused { get; private set; }
 
     Dictionary<string, string> Entries => read ??= Read();
 
@@ -46,8 +43,8 @@ public sealed class Preferences(string path)
     /// <summary>For when there may be room again.</summary>
     public void WriteRefused()
     {
-        if (refused != null)
-            Write(refused);
+        if (IsRefused)
+            Write();
     }
 
     Dictionary<string, string> Read()
@@ -87,11 +84,11 @@ public sealed class Preferences(string path)
         try
         {
             replace(text => text.Write(JsonConvert.SerializeObject(Entries, Formatting.Indented)));
-            refused = null;
+            IsRefused = false;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            refused = replace;
+            IsRefused = true;
             Log.Error($"The preferences could not be written: {e.Message}");
         }
     }
