@@ -49,7 +49,8 @@ static class WebExchange
             }
             return new(WebResult.ConnectionError, Error: "The address is neither https nor on this machine");
         }
-        catch (Exception e) when (e is HttpRequestException or IOException or UriFormatException)
+        // The last one comes where a proxy asks who is there, and a Linux without libgssapi cannot tell.
+        catch (Exception e) when (e is HttpRequestException or IOException or UriFormatException or TypeInitializationException)
         {
             token.ThrowIfCancellationRequested();
             return new(WebResult.ConnectionError, Error: e.Message);
