@@ -155,6 +155,20 @@ public sealed class MarketTests : IDisposable
         Assert.Equal(opens, BkBasket.Inst!.IsOpenOrAskedToOpen());
     }
 
+    [Theory]
+    [InlineData(2, 2)]
+    [InlineData(7, 3)]
+    [InlineData(-1, 3)]
+    public void An_action_that_is_asked_for_by_a_strange_number_pays_the_fourth_offer(int number, int slot)
+    {
+        var shop = Open(Dealer.Gold);
+        Give(Model.Gold, 50);
+
+        shop.GetCallAction(number)();
+
+        Assert.Same(Offer(Dealer.Gold, slot), BkBasket.Inst!.m_DealSubstraction);
+    }
+
     [Fact]
     public void No_basket_opens_while_the_clouds_take_the_child_away()
     {

@@ -129,7 +129,7 @@ public partial class MarketShop : GeneratorBase
     public void CallAction1() => CallAction(1);
     public void CallAction2() => CallAction(2);
     public void CallAction3() => CallAction(3);
-    public Action GetCallAction(int i) => () => CallAction(i);
+    public Action GetCallAction(int i) => i switch { 0 => CallAction0, 1 => CallAction1, 2 => CallAction2, _ => CallAction3 };
 
     /// <summary>The dealer has new offers; their bubbles come when the basket has gone.</summary>
     public virtual void DealHasBeenValidated()
@@ -154,9 +154,10 @@ public partial class MarketShop : GeneratorBase
         if (!LacksBubble(which))
             return;
         var (deal, bubbles) = (dealManager!.GetCurrentDeal(which), MarketBubbleManager.Inst!);
+        void Pay() => CallAction(which); // a dealer may make more than four offers
         Hang(which, deal.m_Gain == 1
-            ? bubbles.CreateBubbleIntIconIcon(deal.m_Cost, deal.m_ModelNameCost, deal.m_ModelNameGain, GetCallAction(which))
-            : bubbles.CreateBubbleIntIconIntIcon(deal.m_Cost, deal.m_ModelNameCost, deal.m_Gain, deal.m_ModelNameGain, GetCallAction(which)));
+            ? bubbles.CreateBubbleIntIconIcon(deal.m_Cost, deal.m_ModelNameCost, deal.m_ModelNameGain, Pay)
+            : bubbles.CreateBubbleIntIconIntIcon(deal.m_Cost, deal.m_ModelNameCost, deal.m_Gain, deal.m_ModelNameGain, Pay));
     }
 
     public void DestroyBubbles(int which)
