@@ -9,20 +9,21 @@ public sealed class BuildTests : IDisposable
         #!/bin/sh
         [ "$1" != --version ] || exit 0
         echo >>compiled
-        made=artifacts/obj/game
+        made=artifacts/obj/game config=~/.nuget/NuGet/NuGet.Config
+        [ ! -e $config ] || [ -s $config ] || exit 1
         mkdir -p artifacts/obj artifacts/game
         if [ ! -e $made ] || [ src/Game/Apple.cs -nt $made ]; then
             text=$(cat src/Game/Apple.cs)
             printf %.3s "$text" >$made
             case $FATE in
                 cut) kill -9 $PPID $$ ;;
-                ended) kill $PPID; exit 0 ;; # as the real one does when the system shuts down
-                full) echo "game.targets(1,1): error CS0016: Could not write: No space left on device"; exit 1 ;;
+                ended) echo "Tree.cs(1,1): error CS1002: ; expected"; exit 0 ;; # as the real one does when the system shuts down
+                full) : >$config; echo "game.targets(1,1): error CS0016: Could not write: No space left on device"; exit 1 ;;
             esac
             sleep $SLEEP
             echo "$text" >$made
         fi
-        [ "$FATE" != mistake ] || { echo "Tree.cs(1,1): error CS1002: ; expected"; exit 1; }
+        [ "$FATE" != mistake ] || { echo "Tree.cs(1,1): error CS1002: ; expected"; echo 00:00:01; exit 1; }
         cp $made artifacts/game/
         echo 00:00:01
         """;
@@ -31,7 +32,7 @@ public sealed class BuildTests : IDisposable
 
     public BuildTests()
     {
-        foreach (var name in (string[])["src/Game", "tools", "program"])
+        foreach (var name in (string[])["bench", "src/Game", "tests", "tools", "program", ".nuget/NuGet"])
             Directory.CreateDirectory(Path.Combine(folder, name));
         foreach (var program in (string[])["tools/build", "program/dotnet"]) // a copy may be started, too
             File.Copy(Path.Combine(ContentFolder.Find(), "../tools/build"), Path.Combine(folder, program));
@@ -53,12 +54,14 @@ public sealed class BuildTests : IDisposable
     [InlineData("full", "The disk is full.")]
     public void What_a_build_left_behind_that_was_cut_off_does_not_pass_for_built(string fate, string told)
     {
+        End(Build());
+        Write("a green apple");
         var (result, output) = End(Build(fate));
 
         Assert.NotEqual(0, result);
         Assert.Contains(told, output, StringComparison.Ordinal);
         Assert.Equal(0, End(Build()).Result);
-        Assert.Equal("a red apple", Game);
+        Assert.Equal("a green apple", Game);
     }
 
     [Fact]
@@ -76,14 +79,16 @@ public sealed class BuildTests : IDisposable
         Assert.True(File.Exists(kept));
     }
 
-    [Fact]
-    public void A_file_out_of_an_archive_is_compiled_though_it_is_older_than_the_last_build()
+    [Theory]
+    [InlineData("src/App")]
+    [InlineData("bench")] // it shares what was compiled
+    public void A_file_out_of_an_archive_is_compiled_though_it_is_older_than_the_last_build(string next)
     {
         End(Build());
         Write("a green apple");
         File.SetLastWriteTimeUtc(Source, new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc));
 
-        End(Build());
+        End(Build(project: next));
 
         Assert.Equal("a green apple", Game);
     }
@@ -115,11 +120,11 @@ public sealed class BuildTests : IDisposable
 
     void Write(string text) => File.WriteAllText(Source, text);
 
-    Process Build(string fate = "", int sleep = 0) => Process.Start(new ProcessStartInfo("sh", ["-c", "exec tools/build publish src/App Release src 2>&1"])
+    Process Build(string fate = "", int sleep = 0, string project = "src/App") => Process.Start(new ProcessStartInfo("sh", ["-c", $"exec tools/build publish {project} Release src 2>&1"])
     {
         WorkingDirectory = folder,
         RedirectStandardOutput = true,
-        Environment = { ["PATH"] = $"{folder}/program:{Environment.GetEnvironmentVariable("PATH")}", ["FATE"] = fate, ["SLEEP"] = $"{sleep}" },
+        Environment = { ["PATH"] = $"{folder}/program:{Environment.GetEnvironmentVariable("PATH")}", ["HOME"] = folder, ["FATE"] = fate, ["SLEEP"] = $"{sleep}" },
     })!;
 
     static (int Result, string Output) End(Process build)
