@@ -9,7 +9,7 @@ static class CrowdedScene
 
     const int Sprites = 1000, PicturesInUse = 100, Labels = 50, ChangingLabels = 10, Effects = 100, Bodies = 30;
 
-    static readonly string[] pictureFolders = ["items", "nubos", "ui"];
+    static readonly string[] pictureFolders = ["items", "nubos", "screens/controls"];
 
     static readonly ParticleSettings dust = new()
     {
