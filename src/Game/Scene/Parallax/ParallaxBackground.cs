@@ -59,7 +59,7 @@ public sealed class ParallaxBackground : Touchable
     // Of two hands on the stage the landscape follows the one that does not rest, as a palm on a tree does.
     void OnOtherDragStart(Touchable? other)
     {
-        if (m_IsDragging && other != m_Touchable && (Rests(other) || !Rests(m_Touchable)))
+        if (m_IsDragging && other != m_Touchable && World.Input.Touches.Count > 1 && (Rests(other) || !Rests(m_Touchable)))
             return;
         m_Touchable = other;
         DragStart();
