@@ -86,9 +86,10 @@ sealed class Pointers(Screen screen)
 
     public bool Rests(int finger) => !rests.TryGetValue(finger, out var rest) || Clock.Time >= rest.From;
 
+    /// <summary>A finger that is on its way goes on.</summary>
     public void LetRest(int finger)
     {
-        if (rests.TryGetValue(finger, out var rest))
+        if (rests.TryGetValue(finger, out var rest) && rest.From <= Clock.TimeIn(Landing))
             rests[finger] = rest with { From = Clock.Time };
     }
 

@@ -199,6 +199,22 @@ public sealed class TouchTests : IDisposable
     }
 
     [Fact]
+    public void A_palm_that_flickers_beside_a_slow_finger_gives_back_what_it_took()
+    {
+        var letter = AddButton("letter");
+        Finger(1, TouchPhase.Began, 640);
+        game.Run(0.2);
+        Finger(2, TouchPhase.Began, 650);
+        Assert.Equal(2, letter.m_ID);
+
+        Finger(1, TouchPhase.Moved, 680);
+        Finger(2, TouchPhase.Ended, 650);
+        Finger(1, TouchPhase.Moved, 685);
+
+        Assert.Equal(1, letter.m_ID);
+    }
+
+    [Fact]
     public void Beside_a_resting_hand_a_tap_on_nothing_does_not_repeat_the_one_before()
     {
         AddButton("button");
