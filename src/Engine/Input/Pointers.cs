@@ -77,11 +77,23 @@ sealed class Pointers(Screen screen)
             return;
         if (!Touches[place].HasEnded && candidates.Contains(id))
         {
-            if (pointingFinger != id)
-                (pointingFinger, beganAt) = (id, rests[id].Place);
+            var finger = FindFingerOfHand(Touches[place]);
+            if (pointingFinger != finger.Id)
+                (pointingFinger, beganAt) = (finger.Id, rests[finger.Id].Place);
+            rests[finger.Id] = (finger.Position, Clock.TimeIn(Pause));
             candidates.Clear();
         }
         rests[id] = (position, Clock.TimeIn(Pause));
+    }
+
+    /// <summary>A hand may slide on as a whole, and the palm be the first to have moved: the finger is above it.</summary>
+    Touch FindFingerOfHand(Touch mover)
+    {
+        foreach (var touch in Touches)
+            if (candidates.Contains(touch.Id) && !touch.HasEnded && touch.Position.Y > mover.Position.Y
+                && Vector2.Distance(touch.Position, rests[touch.Id].Place) > Slip / 2 * screen.Height)
+                mover = touch;
+        return mover;
     }
 
     public bool Rests(int finger) => !rests.TryGetValue(finger, out var rest) || Clock.Time >= rest.From;

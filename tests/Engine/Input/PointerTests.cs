@@ -89,6 +89,25 @@ public sealed class PointerTests
     }
 
     [Fact]
+    public void Of_a_hand_that_slides_on_as_a_whole_the_finger_points_and_not_the_palm_below_it()
+    {
+        using var game = new HeadlessGame();
+        var input = game.World.Input;
+        input.ReportTouch(2, TouchPhase.Began, new(500, 200));
+        game.Step();
+        input.ReportTouch(1, TouchPhase.Began, new(400, 300));
+        game.Step();
+        for (var way = 5; way <= 50; way += 5)
+        {
+            input.ReportTouch(2, TouchPhase.Moved, new(502 + way, 200));
+            input.ReportTouch(1, TouchPhase.Moved, new(400 + way, 300));
+            game.Step();
+        }
+
+        Assert.Equal(new(new(450, 300), Pressed: false, Held: true, Released: false), input.Primary);
+    }
+
+    [Fact]
     public void A_finger_that_dashes_off_in_the_frame_in_which_it_comes_down_beside_a_palm_points_too()
     {
         using var game = new HeadlessGame();
