@@ -173,9 +173,10 @@ public sealed class AnswerTests : BasketGame
     }
 
     [Theory]
-    [InlineData(4)]
-    [InlineData(5)]
-    public void A_palm_that_comes_down_just_before_the_finger_does_not_part_the_strokes_of_a_digit(int digit)
+    [InlineData(4, 0)]
+    [InlineData(5, 0)]
+    [InlineData(5, 25)]
+    public void A_palm_that_comes_down_just_before_the_finger_does_not_part_the_strokes_of_a_digit(int digit, int slips)
     {
         Open(digit - 1, 1, VisuMode.ShowCard);
         Game.Finger = 1;
@@ -184,6 +185,8 @@ public sealed class AnswerTests : BasketGame
         {
             Game.World.Input.ReportTouch(2, TouchPhase.Began, new(1000, 50));
             Game.Step(3);
+            Game.World.Input.ReportTouch(2, TouchPhase.Moved, new(1000 + slips, 50));
+            Game.Step();
         });
         Game.Run(0.8 + 2.1);
 

@@ -21,6 +21,9 @@ public sealed class BkDrawReco(BkBasket basket)
     /// <summary>The pen leaves a point after this way. The small chests of long sums need them twice as fine; the test for a one counts them.</summary>
     const float Step = 0.2f, StepOnChest = Step / 2;
 
+    /// <summary>A palm slips no further before the finger takes over from it.</summary>
+    const float PalmSlip = 0.45f;
+
     static NbrRecoMgr? m_Reco;
 
     /// <summary>What was read last.</summary>
@@ -127,8 +130,8 @@ public sealed class BkDrawReco(BkBasket basket)
 
     void FollowPen(PointerState pointer)
     {
-        if (pointer.Pressed && isPenDown && IsTap(m_LLPnt[^1]))
-            DropTap(); // that was the palm, and here is the finger
+        if (pointer.Pressed && isPenDown && IsOfPalm(m_LLPnt[^1]))
+            DropTap(); // here is the finger
         if (pointer.Pressed && pointCount < MostPoints && basket.IsOpen())
         {
             (isPenDown, patience, mayWaitLonger) = (true, m_DelayAfterWrite, basket.World.Input.Touches.Count == 0);
@@ -159,6 +162,12 @@ public sealed class BkDrawReco(BkBasket basket)
 
     /// <summary>A swift hand leaves no more points than a tap does, but they lie further apart.</summary>
     static bool IsTap(List<Vector2> stroke) => stroke.Count <= 2 && Vector2.Distance(stroke[0], stroke[^1]) <= Step;
+
+    static bool IsOfPalm(List<Vector2> stroke)
+    {
+        LLPntUtil.CenterAndSizeOfLLPoints([stroke], out var size);
+        return size <= PalmSlip;
+    }
 
     bool HasRested()
     {
