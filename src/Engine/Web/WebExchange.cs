@@ -23,9 +23,13 @@ static class WebExchange
     public static Task<WebAnswer> Start(WebRequest request, CancellationToken token)
     {
         Interlocked.Increment(ref underway);
-        var exchange = Task.Run(() => Run(request, token), token);
-        exchange.ContinueWith(static _ => Interlocked.Decrement(ref underway), TaskScheduler.Default);
-        return exchange;
+        var answer = new TaskCompletionSource<WebAnswer>();
+        Task.Run(() => Run(request, token), token).ContinueWith(exchange =>
+        {
+            answer.SetFromTask(exchange); // who awaits it is told within this call
+            Interlocked.Decrement(ref underway);
+        }, TaskScheduler.Default);
+        return answer.Task;
     }
 
     /// <summary>Up to the head of the answer, which may be a redirect. Whether the address is safe, and all limits, are the caller's affair.</summary>

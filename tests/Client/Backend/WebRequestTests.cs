@@ -130,7 +130,33 @@ public sealed class WebRequestTests : IDisposable
         Assert.Equal(WebResult.Success, request.Result);
     }
 
+    [Fact]
+    public void A_request_is_underway_until_its_answer_has_arrived()
+    {
+        var (home, arrival) = (SynchronizationContext.Current, new SlowArrival());
+        SynchronizationContext.SetSynchronizationContext(arrival);
+        var sent = new WebRequest("HEAD", service.Address + "/ping").Send(CancellationToken.None);
+        SynchronizationContext.SetSynchronizationContext(home);
+
+        game.Await(sent);
+
+        Assert.Equal(1, arrival.Underway);
+    }
+
     void RedirectOnce(string target) => service.Troubles.Add("/api", new((http, _) => Results.Redirect(target).ExecuteAsync(http)), times: 1);
 
     WebRequestException Fails(WebRequest request) => Assert.Throws<WebRequestException>(() => game.Await(request.Send(CancellationToken.None)));
+
+    /// <summary>A busy machine may hold up the thread that brings an answer.</summary>
+    sealed class SlowArrival : SynchronizationContext
+    {
+        public int Underway { get; private set; }
+
+        public override void Post(SendOrPostCallback d, object? state)
+        {
+            Thread.Sleep(100);
+            Underway = WebRequest.Underway;
+            base.Post(d, state);
+        }
+    }
 }
