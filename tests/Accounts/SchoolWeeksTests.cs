@@ -96,8 +96,7 @@ sealed class SchoolWeeks : RandomWeeks
                 (pages, lastPage) = (Game.OpenedPages.Count, Clock.Time);
                 browser = OAuthServer.Pick(Game.OpenedPages[^1], person);
             }
-            if (!browser.IsCompleted)
-                Thread.Sleep(1);
+            StandStillFor(browser);
             Press(browser.IsCompleted && Clock.Time > lastPage + 15 ? "Cancel" : "", "OK", "That’s me!", "Play", isStudent ? "I am a student" : "I am a teacher");
             return false;
         }, seconds: Weather.IsBad ? 20 : 120);

@@ -75,8 +75,7 @@ sealed class FamilyWeeks : RandomWeeks
                 (browser, lastPage) = (OAuthServer.Pick(page, Parent), Clock.Time);
                 Game.OpenedPages.Clear();
             }
-            if (!browser.IsCompleted)
-                Thread.Sleep(1);
+            StandStillFor(browser);
             if (Playing != null && mustLeave)
             {
                 mustLeave = false;

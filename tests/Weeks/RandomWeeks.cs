@@ -185,6 +185,9 @@ public abstract class RandomWeeks : IDisposable
         task.GetAwaiter().GetResult();
     }
 
+    /// <summary>Frames take next to no time, so who waits for the browser would give up at once on a busy machine. A bad network may hold it up.</summary>
+    protected static void StandStillFor(Task browser) => SpinWait.SpinUntil(() => browser.IsCompleted || Trouble.Held > 0, TimeSpan.FromSeconds(60));
+
     protected SceneObject? Bubble(string name) => Game.World.Scenes.FindAll<BubbleChild>().Find(bubble => bubble.Owner.Name == name)?.Owner;
 
     void EnterForest()
@@ -236,6 +239,8 @@ public abstract class RandomWeeks : IDisposable
     void LookAway(int seconds, Action? meanwhile = null)
     {
         Keep();
+        if (IsPlaying && Status.Status.m_PlayerName == "")
+            Status.Status.m_PlayerName = Playing!.Mark; // who only looks on for long enough has the furthest game too
         Game.World.SetPaused(true);
         Run(1);
         meanwhile?.Invoke();
