@@ -20,7 +20,8 @@ public sealed partial class VirtualScreen : IDisposable
         {
             // It chooses a free number and tells it; the picture lies in a file that we can read.
             // Without -noreset it starts afresh whenever its last program leaves: it forgets its keyboard and turns away whoever comes just then.
-            server = Start("Xvfb", "-displayfd", "1", "-screen", "0", $"{width}x{height}x24", "-fbdir", folder.FullName, "-nolisten", "tcp", "-noreset");
+            // With -r no key repeats itself because a busy machine lets go of it late.
+            server = Start("Xvfb", "-r", "-displayfd", "1", "-screen", "0", $"{width}x{height}x24", "-fbdir", folder.FullName, "-nolisten", "tcp", "-noreset");
         }
         catch (Win32Exception)
         {
