@@ -130,7 +130,7 @@ public sealed class BkDrawReco(BkBasket basket)
 
     void FollowPen(PointerState pointer)
     {
-        if (pointer.Pressed && isPenDown && IsOfPalm(m_LLPnt[^1]))
+        if (pointer.Pressed && isPenDown && LLPntUtil.GetBoundingBox([m_LLPnt[^1]]) is { Width: <= PalmSlip, Height: <= PalmSlip })
             DropTap(); // here is the finger
         if (pointer.Pressed && pointCount < MostPoints && basket.IsOpen())
         {
@@ -153,20 +153,12 @@ public sealed class BkDrawReco(BkBasket basket)
         }
 
         (isPenDown, m_LastTimeWrite) = (pointer.Held, Clock.Time);
-        if (isPenDown || !IsTap(stroke))
+        // A swift hand leaves no more points than a tap does, but they lie further apart.
+        if (isPenDown || stroke.Count > 2 || Vector2.Distance(stroke[0], stroke[^1]) > Step)
             return;
         DropTap();
         if (!basket.World.Input.PointerWasTakenAway && under is { m_AnswerState: not AnswerState.WaitForRecoHelp })
             basket.AddFalseAnswer();
-    }
-
-    /// <summary>A swift hand leaves no more points than a tap does, but they lie further apart.</summary>
-    static bool IsTap(List<Vector2> stroke) => stroke.Count <= 2 && Vector2.Distance(stroke[0], stroke[^1]) <= Step;
-
-    static bool IsOfPalm(List<Vector2> stroke)
-    {
-        LLPntUtil.CenterAndSizeOfLLPoints([stroke], out var size);
-        return size <= PalmSlip;
     }
 
     bool HasRested()
