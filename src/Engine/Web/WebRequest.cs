@@ -27,7 +27,7 @@ public sealed class WebRequest(string method, string url)
     WebAnswer answer = new(WebResult.InProgress);
     bool isSent;
 
-    /// <summary>How many requests of this program are on the wire.</summary>
+    /// <summary>How many requests of this program wait for their answer.</summary>
     public static int Underway => WebExchange.Underway;
 
     public string Method { get; } = method;

@@ -29,7 +29,7 @@ public sealed class Transition : Component
     /// <summary>All clouds are there: the next frame changes the stage.</summary>
     public bool JustStartedEnd;
 
-    /// <summary>When the last cloud appeared.</summary>
+    /// <summary>When a cloud last appeared, or was still leaving.</summary>
     public double m_NuageTime;
 
     /// <summary>Clouds shown so far.</summary>
