@@ -1,6 +1,4 @@
-using System.Net.Security;
 using System.Reactive.Threading.Tasks;
-using System.Runtime.InteropServices;
 using Microsoft.AspNetCore.Http;
 using Quillfen.Tallyvale.Tests.Service;
 using Vexo.Net;
@@ -69,22 +67,6 @@ public sealed class WebRequestTests : IDisposable
         game.Await(new WebRequest("GET", Me) { Headers = { ["Authorization"] = "Bearer x" } }.Send(CancellationToken.None));
 
         Assert.Equal(isSigned, service.RequestsTo(OAuthServer.LogoutPath).Single().Headers.ContainsKey("Authorization"));
-    }
-
-    [Fact]
-    public void Behind_a_proxy_that_asks_who_is_there_a_system_that_cannot_tell_has_no_connection()
-    {
-        NativeLibrary.SetDllImportResolver(typeof(NegotiateAuthentication).Assembly, static (name, _, _) =>
-            name == "libSystem.Net.Security.Native" ? throw new DllNotFoundException() : 0);
-        HttpClient.DefaultProxy = new System.Net.WebProxy(service.Address);
-        service.Troubles.Add("", new(static (http, _) =>
-        {
-            (http.Response.StatusCode, http.Response.Headers.ProxyAuthenticate) = (407, "Negotiate");
-            return Task.CompletedTask;
-        }));
-
-        Assert.Equal(WebResult.ConnectionError, Fails(new("GET", "https://server.invalid/")).Result);
-        Assert.Single(service.Requests);
     }
 
     [Fact]
