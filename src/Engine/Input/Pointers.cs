@@ -143,8 +143,10 @@ sealed class Pointers(Screen screen)
 
     void Forget(int place)
     {
-        rests.Remove(Touches[place].Id);
-        candidates.Remove(Touches[place].Id);
+        var gone = Touches[place];
+        rests.Remove(gone.Id);
+        candidates.Remove(gone.Id);
+        candidates.RemoveWhere(other => rests[other].Place.Y < gone.Position.Y); // the palm below a finger that has tapped
         Touches.RemoveAt(place);
     }
 }

@@ -63,20 +63,20 @@ public sealed class PointerTests
         using var game = new HeadlessGame();
         var input = game.World.Input;
         var pressedAt = default(Vector2);
-        foreach (var (id, begins, place) in new[] { (1, fingerAfter, new Vector2(300)), (2, palmAfter, new(500)) }.OrderBy(static hand => hand.Item2))
+        foreach (var (id, begins, place) in new[] { (1, fingerAfter, new Vector2(300)), (2, palmAfter, new(500, 100)) }.OrderBy(static hand => hand.Item2))
         {
             game.Run(begins);
             Report(id, TouchPhase.Began, place);
         }
         if (palmLeaves)
-            Report(2, TouchPhase.Ended, new(500));
+            Report(2, TouchPhase.Ended, new(500, 100));
 
         Report(1, TouchPhase.Moved, new(360));
         Assert.Equal(new(300), pressedAt);
-        Report(2, TouchPhase.Moved, new(560));
+        Report(2, TouchPhase.Moved, new(560, 100));
         Assert.Equal(new(new(360), Pressed: false, Held: true, Released: false), input.Primary);
         Report(1, TouchPhase.Ended, new(360));
-        Report(2, TouchPhase.Moved, new(620));
+        Report(2, TouchPhase.Moved, new(620, 100));
         Assert.False(input.Primary.Held);
 
         void Report(int id, TouchPhase phase, Vector2 place)
@@ -85,6 +85,22 @@ public sealed class PointerTests
             if (input.Primary.Pressed)
                 pressedAt = input.Primary.Position;
             game.Step();
+        }
+    }
+
+    [Fact]
+    public void A_palm_that_slides_away_after_its_finger_has_tapped_does_not_point()
+    {
+        using var game = new HeadlessGame();
+        var input = game.World.Input;
+        foreach (var (id, phase, place) in new[]
+        {
+            (1, TouchPhase.Began, new Vector2(500, 100)), (2, TouchPhase.Began, new(300)), (2, TouchPhase.Ended, new(300)), (1, TouchPhase.Moved, new(560, 100)),
+        })
+        {
+            input.ReportTouch(id, phase, place);
+            Assert.Equal(phase == TouchPhase.Began, input.Primary.Pressed);
+            game.Run(0.3);
         }
     }
 
