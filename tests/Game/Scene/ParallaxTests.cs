@@ -138,6 +138,15 @@ public sealed class ParallaxTests : IDisposable
             scene.Game.Step();
         }
         Assert.InRange(CameraX, 20.8f, 21);
+
+        input.ReportTouch(2, TouchPhase.Ended, new(400, 100));
+        scene.Game.Step();
+        for (var i = 0; i < 30; i++)
+        {
+            input.ReportTouch(1, TouchPhase.Moved, palm + new Vector2(i % 3, 0));
+            scene.Game.Step();
+        }
+        Assert.InRange(CameraX, 21.1f, 21.6f); // flung, it slides on
     }
 
     [Fact]

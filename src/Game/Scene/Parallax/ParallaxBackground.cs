@@ -67,7 +67,7 @@ public sealed class ParallaxBackground : Touchable
 
     void OnOtherDragged(Touchable? other)
     {
-        if (other != m_Touchable)
+        if (m_IsDragging && other != m_Touchable)
             OnOtherDragStart(other);
         if (other == m_Touchable)
             Follow();
