@@ -103,6 +103,53 @@ public sealed class RendererTests(Easel easel) : IClassFixture<Easel>
     });
 
     [Fact]
+    public Task A_camera_that_comes_near_and_goes_back_needs_no_new_pixels() => easel.Use(device =>
+    {
+        using var game = Forest();
+        using var renderer = new Renderer(device, game.World);
+        DrawUntil(game, renderer, () => game.World.Pictures.AreShown);
+        var trees = game.World.Pictures.Find("forest/forest-3-trees");
+
+        var sizes = new HashSet<float>();
+        for (var frame = 0; frame <= 60; frame++)
+        {
+            Camera.Main.HalfHeight = 5 - 1.2f * MathF.Sin(MathF.PI * frame / 60);
+            game.Step();
+            renderer.Draw();
+            sizes.UnionWith(trees.Rasters.Select(static raster => raster.Scale));
+        }
+
+        Assert.Single(sizes);
+    });
+
+    [Fact]
+    public Task The_map_glides_to_a_new_place_without_a_hole() => easel.Use(device =>
+    {
+        using var game = Forest();
+        using var renderer = new Renderer(device, game.World);
+        ScTreasure.Inst!.m_TutoGlobal.m_MapVisitCounter = 9;
+        Transition.GoTo(ScTreasure.StageChoice.Map);
+        var map = ScTreasure.Inst.GetStage<MapStage>()!;
+        map.Focus(ScTreasure.StageChoice.Diamond);
+        DrawUntil(game, renderer, () => map.Owner.IsActiveInScene && !Transition.IsPlayingCloudsTransition && game.World.Pictures.AreShown);
+        var start = map.container.LocalPosition;
+
+        map.StageChoice = ScTreasure.StageChoice.Stone;
+        DrawUntil(game, renderer, () =>
+        {
+            Thread.Sleep(50); // the game's clock must not outrun a busy machine
+            return map.container.LocalPosition != start;
+        });
+
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Assert.True(game.World.Pictures.AreShown, $"Something is missing {frame} frames after the start.");
+            game.Step();
+            renderer.Draw();
+        }
+    });
+
+    [Fact]
     public Task A_button_that_was_shrunk_to_nothing_pops_up_with_a_picture() => easel.Use(device =>
     {
         using var button = new SeenPicture(device, "ui/ui-close");

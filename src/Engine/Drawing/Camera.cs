@@ -5,8 +5,11 @@ namespace Quillfen.Engine;
 /// </summary>
 public sealed class Camera : Component
 {
+    /// <summary>Of a camera that is not zoomed.</summary>
+    public const float UsualHalfHeight = 5;
+
     /// <summary>Half of the height that the picture shows, in world units.</summary>
-    public float HalfHeight { get; set; } = 5;
+    public float HalfHeight { get; set; } = UsualHalfHeight;
 
     public float HalfWidth => HalfHeight * World.Screen.Shape;
 

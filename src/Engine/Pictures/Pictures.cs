@@ -32,6 +32,9 @@ public sealed class Pictures(Resources resources)
     /// <summary>The same for a landscape behind a cover: what lies far from the view gets its pixels when the camera comes nearer.</summary>
     public Task ReadyNearView(SceneObject root) => Ready(root, Haste.Covered, onlyNear: true, default);
 
+    /// <summary>For each frame in which a landscape waits to set out: whether it can be drawn as it will lie when it has moved by so much.</summary>
+    public bool AreReadyFor(Vector3 move, SceneObject root) => Pixels == null || new PreparingPainter(Pixels, Haste.Missed, onlyNear: true).Prepare(root, move);
+
     /// <summary>Makes the pixels of everything below an object, hidden or not, while the game goes on.</summary>
     public void MakeInAdvance(SceneObject root, CancellationToken token) => Ready(root, Haste.None, onlyNear: false, token).Forget($"pictures of {root.Name}");
 

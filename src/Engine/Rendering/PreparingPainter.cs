@@ -9,12 +9,12 @@ sealed class PreparingPainter(PixelStore pixels, Haste haste = Haste.None, bool 
     Viewpoint view;
     bool ready;
 
-    /// <summary>Whether all pixels for what lies below an object are there.</summary>
-    public bool Prepare(SceneObject root)
+    /// <summary>Whether all pixels for what lies below an object are there, as it will be seen when it has moved by so much.</summary>
+    public bool Prepare(SceneObject root, Vector3 move = default)
     {
         if (!root.IsAlive || root.World.Visuals.MainCamera is not { } camera)
             return true;
-        view = Viewpoint.Of(camera, new(root.World.Screen.Width, root.World.Screen.Height));
+        view = Viewpoint.Of(camera, new(root.World.Screen.Width, root.World.Screen.Height), move);
         ready = true;
         foreach (var visual in root.GetAllBelow<Visual>(includeInactive: true))
             visual.CallPrepare(this);

@@ -103,7 +103,7 @@ sealed class PixelStore(GraphicsDevice device) : IDisposable
     /// <param name="mayMove">Then also what lies beside the window is made.</param>
     public Raster Choose(Picture picture, in Viewpoint view, in Matrix3x2 toPixels, out bool ready, bool mayMove = true)
     {
-        var scale = ScaleOf(toPixels);
+        var scale = ScaleOf(toPixels) / view.Zoom; // a camera that comes near for a moment enlarges the pixels that are there
         if (frame < zoomEnds && picture.Rasters.Count > 0)
             scale = Math.Min(scale, Math.Max(view.Scale, scale / 2));
         mayMove &= haste != Haste.Covered; // while the cover lifts there is time for that

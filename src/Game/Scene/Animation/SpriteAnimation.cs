@@ -6,6 +6,11 @@ public sealed class SpriteAnimation : Component
     /// <summary>One for each frame; when empty, all sprites below the object.</summary>
     public List<Sprite> sprites = [];
 
+    /// <summary>
+    /// In their place: a flip-book on a sprite that several animations share. Until its next picture has its pixels, the last one stays, whichever of them showed it.
+    /// </summary>
+    public (Sprite On, string Pictures, int Frames)? flipBook;
+
     /// <summary>Seconds for the whole sequence.</summary>
     public float duration = 1;
 
@@ -20,6 +25,8 @@ public sealed class SpriteAnimation : Component
 
     public int Frame { get; set; }
 
+    int FramesNow => flipBook?.Frames ?? sprites.Count;
+
     public bool PlayUp => play && !playLast;
     public bool PlayDown => !play && playLast;
 
@@ -33,7 +40,7 @@ public sealed class SpriteAnimation : Component
 
     protected override void OnFrame()
     {
-        if (sprites.Count != frameCount)
+        if (FramesNow != frameCount)
             SetUpFrames();
         if (frameCount == 0)
             return;
@@ -44,7 +51,9 @@ public sealed class SpriteAnimation : Component
         if (play)
             Advance();
         Frame = Math.Clamp(Frame, 0, frameCount - 1);
-        for (var i = 0; i < frameCount; i++)
+        if (flipBook is { } book)
+            (book.On.Picture, book.On.Frame) = (book.Pictures, Frame);
+        for (var i = 0; i < sprites.Count; i++)
             sprites[i].Enabled = i == Frame;
         if (wasPlaying && Frame != frameOld)
             PlayEffects();
@@ -58,7 +67,7 @@ public sealed class SpriteAnimation : Component
         foreach (var sprite in sprites)
             sprite.Enabled = false;
         Frame = 0;
-        frameCount = sprites.Count;
+        frameCount = FramesNow;
         TakeDuration();
     }
 

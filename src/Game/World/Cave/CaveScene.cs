@@ -135,6 +135,7 @@ public static class CaveScene
             bubbleContainer = new("BubbleContainer", -0.2f, 4.7f, -0.5f, scale: 1 / scale),
             sparkle = sparkle.Get<DrawnEffect>()!,
         };
+        var character = new Sprite($"DiamondAubergine: Character/{DiamondAubergineState.Idle}");
         return new("Guide", 4.58f, -2.72f, -0.15f, scale: scale)
         {
             guide,
@@ -142,6 +143,7 @@ public static class CaveScene
             new BoxCollider(2, 3.4f) { Centre = new(0, 1.7f, 0) },
             new SceneObject("Character")
             {
+                character,
                 Mood(DiamondAubergineState.Idle, frames: 12, seconds: 3),
                 Mood(DiamondAubergineState.IdleFrontal, frames: 10, seconds: 2.5f),
                 Mood(DiamondAubergineState.Happy, frames: 4, seconds: 0.8f),
@@ -152,11 +154,10 @@ public static class CaveScene
             guide.diamondContainer,
             guide.bubbleContainer,
         };
-    }
 
-    static SceneObject Mood(DiamondAubergineState mood, int frames, float seconds) => new($"{mood}", active: false)
-    {
-        new SpriteAnimation { duration = seconds, loop = true, play = true },
-        Enumerable.Range(0, frames).Select(i => new SceneObject($"{i}") { new Sprite($"DiamondAubergine: Character/{mood}") { Frame = i, Enabled = i == 0 } }),
-    };
+        SceneObject Mood(DiamondAubergineState mood, int frames, float seconds) => new($"{mood}", active: false)
+        {
+            new SpriteAnimation { flipBook = (character, $"DiamondAubergine: Character/{mood}", frames), duration = seconds, loop = true, play = true },
+        };
+    }
 }

@@ -17,6 +17,9 @@ public sealed partial class MapStage : Stage
 
     const float ZoomStep = 0.2f, ZoomSeconds = 0.5f, GlideSeconds = 0.8f;
 
+    /// <summary>Seconds for which a glide waits at most for the pictures to which it leads.</summary>
+    const float Patience = 1;
+
     public List<MapShop> shops = [];
     public List<MapSubStage> subStages = [];
 
@@ -160,7 +163,10 @@ public sealed partial class MapStage : Stage
     public IEnumerator<Wait?> Focus(StageChoice choice, float duration)
     {
         stageChoice = stageChoiceOld = choice;
-        var (origin, area) = (container.LocalPosition, GetSubStage(choice));
+        var area = GetSubStage(choice);
+        for (var waited = 0f; waited < Patience && !HasPicturesFor(PlaceFor(area) - container.LocalPosition); waited += Clock.Delta)
+            yield return null;
+        var origin = container.LocalPosition;
         for (var elapsed = 0f; elapsed < duration;)
         {
             elapsed += Clock.Delta;
@@ -170,6 +176,9 @@ public sealed partial class MapStage : Stage
         }
         focusRoutine = null;
     }
+
+    // Both are asked for at once. Halfway the corners show what neither its beginning nor its end does.
+    bool HasPicturesFor(Vector3 way) => World.Pictures.AreReadyFor(way / 2, container) & World.Pictures.AreReadyFor(way, container);
 
     public IEnumerator<Wait?> Zoom(float from, float to, float duration)
     {

@@ -78,6 +78,21 @@ public sealed class AnimationTests : IDisposable
         Assert.False(book.play);
     }
 
+    /// <summary>So a figure keeps its last picture until the first of its new mood is ready.</summary>
+    [Fact]
+    public void Flip_books_can_take_turns_on_one_sprite()
+    {
+        var moods = Array.ConvertAll(["sad", "glad"], name => new SceneObject(name, active: false) { new SpriteAnimation { flipBook = (sprite, name, 4), loop = true, play = true } });
+        game.Add(new("Figure") { moods });
+        foreach (var mood in moods)
+        {
+            mood.Active = true;
+            game.Run(0.6);
+            Assert.Equal((mood.Name, 2, true), (sprite.Picture, sprite.Frame, sprite.Enabled));
+            mood.Active = false;
+        }
+    }
+
     [Fact]
     public void A_pulsing_sprite_is_dark_and_fades_back_when_it_shall_rest()
     {
