@@ -33,6 +33,7 @@ public sealed class HouseLifeTests : HouseGame
         Assert.Equal((WaitForOpeningHouse, "WaitingForOpening"), (home.State, Site()));
         child.UnwrapHouse(name);
         Assert.Equal((Chill, HouseState.Closed, "", true), (home.State, house.HouseState, Site(), house.Explosion.IsPlaying));
+        Assert.DoesNotContain(house.elements, static thing => thing.State == HouseElementState.Closed && thing.element.IsActiveInScene);
 
         Assert.Equal(gifts, prices.elementDeals.Count);
         foreach (var gift in prices.elementDeals)

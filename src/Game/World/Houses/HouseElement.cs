@@ -16,18 +16,17 @@ public sealed class HouseElement : Component
     /// <summary>The picture of the Nubo shows the thing too, in its hands.</summary>
     public bool nuboHidesElement;
 
-    HouseElementState? stateOld;
+    HouseElementState stateOld;
 
     public HouseElementState State { get; set; }
 
-    // What moved has stopped while it was hidden.
-    protected override void OnEnabled() => stateOld = null;
+    // At once, or a gift that nobody has bought would show for a frame. And what moved has stopped while it was hidden.
+    protected override void OnEnabled() => ShowState();
 
     protected override void OnStarted()
     {
         if (element.Get<BoxCollider>() is { } touch && element.GetBelow<Sprite>(includeInactive: true)?.LocalBounds is { } picture)
             (touch.Size, touch.Centre) = (picture.Size, new(picture.Centre, 0));
-        ShowState();
     }
 
     protected override void OnFrame()
