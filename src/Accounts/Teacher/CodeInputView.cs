@@ -19,13 +19,11 @@ public sealed class CodeInputView : View
     public event Action<int>? OnCodeChanged;
     public event Action? OnCodeValidated;
 
-    /// <summary>Enter was pressed, or a digit more than any code has.</summary>
+    /// <summary>Enter was pressed, or a digit for which there is no line.</summary>
     public event Action? OnCodeEntered;
 
     /// <summary>The code that is expected, if the keypad is to know it.</summary>
     public int Code { get; set; } = NoCode;
-
-    public int LongestCode { get; init; } = characterLimit;
 
     public int CodeInput => input.Text == "" ? 0 : int.Parse(input.Text, CultureInfo.InvariantCulture);
 
@@ -80,7 +78,7 @@ public sealed class CodeInputView : View
 
     void Append(int digit)
     {
-        if (input.Text.Length >= LongestCode)
+        if (input.Text.Length >= characterLimit)
         {
             OnCodeEntered?.Invoke();
             return;

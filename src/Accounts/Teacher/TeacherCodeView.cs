@@ -7,7 +7,7 @@ public sealed class TeacherCodeView(TeacherMode teacherMode) : View
 {
     const string Pictures = "family/teacher/teacher-";
 
-    readonly CodeInputView inputView = new() { LongestCode = $"{teacherMode.Codes.DefaultIfEmpty().Max()}".Length };
+    readonly CodeInputView inputView = new();
     readonly Label explanationText = new();
     readonly SceneObject slate = Stack().Named("Slate");
 
@@ -40,6 +40,11 @@ public sealed class TeacherCodeView(TeacherMode teacherMode) : View
         base.OnStarted();
         teacherMode.onTeacherCodeChanged += Refresh;
         inputView.OnCodeEntered += RefuseWrongCode;
+        inputView.OnCodeChanged += digits =>
+        {
+            if (!teacherMode.MayBecomeCode(digits))
+                RefuseWrongCode();
+        };
     }
 
     protected override void OnDestroyed() => teacherMode.onTeacherCodeChanged -= Refresh;

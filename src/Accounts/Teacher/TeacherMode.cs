@@ -56,6 +56,17 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, TeacherMode.Settin
         return false;
     }
 
+    /// <summary>
+    /// Whether an accepted code begins with these digits. Any may, while they are fewer than the shortest one has:
+    /// else a child would find a code digit by digit.
+    /// </summary>
+    public bool MayBecomeCode(int digits)
+    {
+        var typed = $"{digits}";
+        var accepted = Codes.Skip(CodeIndex).Select(static code => $"{code}").ToList();
+        return accepted.TrueForAll(code => code.Length > typed.Length) || accepted.Exists(code => code.StartsWith(typed, StringComparison.Ordinal));
+    }
+
     public bool TryToActivate(int code)
     {
         if (CheckCode(code))

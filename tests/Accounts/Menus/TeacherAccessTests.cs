@@ -5,7 +5,7 @@ namespace Quillfen.Tallyvale.Tests.Menus;
 
 public sealed class TeacherAccessTests : IDisposable
 {
-    readonly Classroom room = new(static settings => settings["teacherCodes"] = new JArray(11, 22, 33, 90000));
+    readonly Classroom room = new(static settings => settings["teacherCodes"] = new JArray(11, 2222, 3333, 90000));
 
     TeacherMode Mode => room.Resolve<TeacherMode>();
 
@@ -16,12 +16,12 @@ public sealed class TeacherAccessTests : IDisposable
     {
         Assert.False(room.Resolve<IFullDataStorage>().HasKey(TeacherMode.storageKey));
         Assert.True(Mode.CheckCode(11));
-        Assert.True(Mode.CheckCode(33));
+        Assert.True(Mode.CheckCode(3333));
         room.Restart();
 
         room.Press("Teacher Mode");
         Assert.Contains("Your teacher code: 3", room.Game.Texts());
-        Assert.False(Mode.CheckCode(11) || Mode.CheckCode(22));
+        Assert.False(Mode.CheckCode(11) || Mode.CheckCode(2222));
         Assert.True(Mode.CheckCode(90000));
         Assert.Contains("Your teacher code", room.Game.Texts());
         Assert.True(Mode.CheckCode(11));
@@ -42,11 +42,10 @@ public sealed class TeacherAccessTests : IDisposable
     [Fact]
     public void The_teacher_mode_costs_the_code_but_leaving_it_does_not()
     {
-        room.Press("Teacher Mode", "1", "2", "3", "4", "5");
-        Assert.Equal(12345, room.Resolve<TeacherCodeView>().Code);
+        room.Press("Teacher Mode", "9", "0", "0", "0", "1");
         Assert.False(Mode.Active);
 
-        room.Press("Delete", "9", "0", "0", "0", "0");
+        room.Press("9", "0", "0", "0", "0");
         Assert.True(Mode.Active);
         room.Restart();
         Assert.True(Mode.Active);
@@ -57,9 +56,9 @@ public sealed class TeacherAccessTests : IDisposable
     }
 
     [Theory]
-    [InlineData("1 2", "", true)]
-    [InlineData("Delete", "12", true)]
-    [InlineData("1 2 3 4 5 6", "", false)]
+    [InlineData("1", "", true)]
+    [InlineData("Delete", "1", true)]
+    [InlineData("1 2", "", false)]
     public void A_wrong_code_shakes_the_slate_and_makes_room_for_the_right_one(string clicked, string typed, bool entered)
     {
         room.Press("Teacher Mode");
@@ -76,6 +75,28 @@ public sealed class TeacherAccessTests : IDisposable
         room.Code("11");
 
         Assert.True(Mode.Active);
+    }
+
+    /// <param name="used">The code that was typed last: those before it are spent.</param>
+    [Theory]
+    [InlineData(11, "1", true)]
+    [InlineData(11, "12", false)]
+    [InlineData(11, "90", true)]
+    [InlineData(2222, "11", true)]
+    [InlineData(2222, "999", true)]
+    [InlineData(2222, "2221", false)]
+    [InlineData(2222, "9000", true)]
+    [InlineData(2222, "90001", false)]
+    [InlineData(3333, "2222", false)]
+    public void Wrong_digits_stand_only_until_they_are_as_many_as_the_shortest_accepted_code_has(int used, string typed, bool stand)
+    {
+        Assert.True(Mode.CheckCode(used));
+        room.Press("Teacher Mode");
+
+        room.Code(typed);
+
+        Assert.Equal(stand ? typed : "0", $"{room.Resolve<TeacherCodeView>().Code}");
+        Assert.True(room.Shows("Your teacher code"));
     }
 
     [Fact]
