@@ -82,6 +82,21 @@ public sealed class ImportTests
     }
 
     [Fact]
+    public void Everybody_in_a_class_gets_another_face()
+    {
+        string[] names = [.. Enumerable.Range(10, 12).Select(static number => $"Ann {number}")];
+        foreach (var name in names)
+            service.School.People[name] = new(name, Role.Student, name);
+        service.School.Groups["bees"] = new("bees", "The Bees", "BEES4", ["teacher", .. names]);
+        using var pc = InGreenhouse();
+
+        Import(pc, names);
+        Finish(pc);
+
+        Assert.Equal(names.Length, pc.Profiles.Select(static profile => profile.GetAvatar()).Distinct().Count());
+    }
+
+    [Fact]
     public void In_single_mode_each_student_has_a_button()
     {
         using var pc = InGreenhouse(static settings => settings["profileImport"]!["importMode"] = "Single");

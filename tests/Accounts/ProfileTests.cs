@@ -70,6 +70,22 @@ public sealed class ProfileTests : IDisposable
     }
 
     [Fact]
+    public void New_profiles_share_a_face_only_once_all_are_taken()
+    {
+        var faces = ProfileAvatarBundle.Standard.Avatars.Count;
+        room.Profiles.Add(new Profile("bare", "Bo"));
+        room.Profiles.Add(new Profile("bare too", "Cy"));
+        room.Restart();
+        room.Open(AccountScenes.ProfileManagement);
+
+        while (room.Profiles.Count <= faces)
+            room.Create($"Ann {room.Profiles.Count}");
+
+        Assert.Equal(faces, room.Profiles.Take(faces).Select(static profile => profile.GetAvatar()).Distinct().Count());
+        Assert.NotNull(room.Resolve<ProfileAvatarBundle>().GetAvatar(room.Profiles.Last().GetAvatar()));
+    }
+
+    [Fact]
     public void Settings_are_equal_by_language_and_face_alone()
     {
         ProfileSettings one = new() { Avatar = "a", Version = "1" }, other = new() { Avatar = "a", Version = "2" };

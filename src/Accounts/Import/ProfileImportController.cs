@@ -151,7 +151,7 @@ public sealed class ProfileImportController(
     {
         // Face and language hold only for a child of whom the cloud knows none.
         var profile = new Profile(student.id, student.name);
-        profile.SetAvatar(profileAvatarBundle.GetRandomAvatar().Name);
+        profile.SetAvatar(profileAvatarBundle.GetRandomAvatar(profileManager).Name);
         profile.SetCulture(localeManager.CurrentLocaleUI.CultureInfo);
         try
         {

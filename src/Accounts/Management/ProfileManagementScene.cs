@@ -21,7 +21,7 @@ public static class ProfileManagementScene
         var emptyMessage = scope.Resolve<ProfileManagementController.Settings>().localProfilesEnabled ? "Quillfen.Profiles.EmptyMessage" : "Quillfen.Profiles.NoStudentsMessage";
         var parts = new ProfileManagementController.Parts(
             ProfileListView.Build(new() { template = () => ProfileRow(scope) }, emptyMessage),
-            creatorView: new(avatars) { randomizeAvatarOnOpen = true },
+            creatorView: new(avatars, scope.Resolve<ISyncProfileManager>()) { randomizeAvatarOnOpen = true },
             editorView: new(avatars),
             import);
         return

@@ -14,9 +14,17 @@ public sealed class ProfileAvatarBundle(params IReadOnlyList<Avatar> avatarSprit
     public IReadOnlyList<Avatar> Avatars => avatarSprites;
     public Avatar AvatarDefault => avatarSprites[0];
 
-    public Avatar GetRandomAvatar() => avatarSprites[Chance.Whole(0, avatarSprites.Count)];
     public Avatar GetAvatarAt(int index) => avatarSprites[index];
     public Avatar? GetAvatar(string? name) => avatarSprites.FirstOrDefault(avatar => avatar.Name == name);
+
+    /// <summary>One that nobody else has, while there is one: a child who cannot read finds its game by the face.</summary>
+    public Avatar GetRandomAvatar(params IEnumerable<IProfile> others)
+    {
+        var taken = others.Select(static other => other.GetAvatar()).ToHashSet();
+        List<Avatar> free = [.. avatarSprites.Where(avatar => !taken.Contains(avatar.Name))];
+        var choice = free.Count > 0 ? free : avatarSprites;
+        return choice[Chance.Whole(0, choice.Count)];
+    }
 
     /// <summary>That of the default for one that is not here.</summary>
     public int GetAvatarIndex(Avatar? picture) => avatarSprites.Index().FirstOrDefault(entry => entry.Item == picture).Index;

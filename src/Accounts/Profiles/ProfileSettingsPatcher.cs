@@ -18,7 +18,7 @@ public sealed class ProfileSettingsPatcher(ISyncProfileManager profileManager, P
         if (!lacksAvatar && !lacksCulture)
             return;
         if (lacksAvatar)
-            profile.SetAvatar(profileAvatarBundle.GetRandomAvatar().Name);
+            profile.SetAvatar(profileAvatarBundle.GetRandomAvatar(profileManager).Name);
         if (lacksCulture)
             profile.SetCulture(localeManager.DefaultLocaleUI.CultureInfo);
         Log.Info($"===> Setting default values for profile {profile}");

@@ -104,7 +104,7 @@ public sealed class TeacherStudentLoginFlowController(
         if (lacksAvatar)
         {
             Log.Info("Falling back to a random avatar");
-            profile.SetAvatar(profileAvatarBundle.GetRandomAvatar().Name);
+            profile.SetAvatar(profileAvatarBundle.GetRandomAvatar(profileManager).Name);
         }
         if (lacksCulture)
         {

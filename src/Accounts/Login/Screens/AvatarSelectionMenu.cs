@@ -14,7 +14,7 @@ public sealed class AvatarSelectionMenuController(
     {
         Screen.Refresh();
         var profile = profileManager.Current!;
-        profile.SetAvatar(profileAvatarBundle.GetRandomAvatar().Name);
+        profile.SetAvatar(profileAvatarBundle.GetRandomAvatar(profileManager).Name);
         Screen.ProfileEditorView.Profile = profile.ToViewData(profileAvatarBundle, interactable: false);
         return base.Play(token);
     }
@@ -32,7 +32,7 @@ public sealed class AvatarSelectionMenuController(
         if (chosen == null)
         {
             Log.Error($"BugFix: empty avatar selected {profile}");
-            chosen = profileAvatarBundle.GetRandomAvatar();
+            chosen = profileAvatarBundle.GetRandomAvatar(profileManager);
         }
         profile.SetAvatar(chosen.Name);
 

@@ -3,7 +3,8 @@ using System.Text.RegularExpressions;
 namespace Quillfen.AccountServices;
 
 /// <summary>The panel in which a profile gets its name and its face.</summary>
-public sealed partial class ProfileEditorView(ProfileAvatarBundle avatarBundle) : View, IProfileView
+/// <param name="others">Those whose faces are not drawn for a new one.</param>
+public sealed partial class ProfileEditorView(ProfileAvatarBundle avatarBundle, params IEnumerable<IProfile> others) : View, IProfileView
 {
     const int LongestName = 40;
 
@@ -82,7 +83,7 @@ public sealed partial class ProfileEditorView(ProfileAvatarBundle avatarBundle) 
     {
         awaitsFocus = visible;
         if (visible && randomizeAvatarOnOpen)
-            Profile = profile with { avatar = avatarBundle.GetRandomAvatar() };
+            Profile = profile with { avatar = avatarBundle.GetRandomAvatar(others) };
         yield return Wait.For(base.SetVisibleAnimation(visible));
     }
 
