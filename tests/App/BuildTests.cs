@@ -28,16 +28,18 @@ public sealed class BuildTests : IDisposable
         echo 00:00:01
         """;
 
+    const string Version = "content/tables/BuildEnv.json";
+
     readonly string folder = Directory.CreateTempSubdirectory("build-").FullName;
 
     public BuildTests()
     {
-        foreach (var name in (string[])["bench", "src/Game", "tests", "tools", "program", ".nuget/NuGet"])
+        foreach (var name in (string[])["bench", "content/tables", "src/Game", "tests", "tools", "program", ".nuget/NuGet"])
             Directory.CreateDirectory(Path.Combine(folder, name));
         foreach (var program in (string[])["tools/build", "program/dotnet"]) // a copy may be started, too
             File.Copy(Path.Combine(ContentFolder.Find(), "../tools/build"), Path.Combine(folder, program));
         File.WriteAllText(Path.Combine(folder, "program/dotnet"), Compiler);
-        foreach (var name in (string[])["Directory.Build.props", "global.json"])
+        foreach (var name in (string[])["Directory.Build.props", "global.json", Version])
             File.WriteAllText(Path.Combine(folder, name), "");
         Write("a red apple");
     }
@@ -91,6 +93,18 @@ public sealed class BuildTests : IDisposable
         End(Build(project: next));
 
         Assert.Equal("a green apple", Game);
+    }
+
+    [Fact]
+    public void A_new_version_is_built_in_though_no_code_has_changed()
+    {
+        End(Build());
+        End(Build());
+        Assert.Equal(1, Compiled);
+
+        File.WriteAllText(Path.Combine(folder, Version), "1.0.1");
+        End(Build());
+        Assert.Equal(2, Compiled);
     }
 
     [Fact]

@@ -42,6 +42,15 @@ public class CompositionTests
     }
 
     [Fact]
+    public void The_program_has_the_version_that_the_game_shows()
+    {
+        using var game = new HeadlessGame(contentFolder: ContentFolder.Find());
+        var version = BuildEnv.instance.GetBuildVersion();
+        Assert.Equal(version, game.World.Application.Version);
+        Assert.StartsWith($"{version}.", BuildEnv.instance.GetFullVersionNumber(), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void Code_without_services_finds_the_layer_as_long_as_the_game_runs()
     {
         using (new HeadlessGame(static builder => new AppContextScriptableInstaller().InstallBindings(builder, ""), ContentFolder.Find()))
