@@ -19,7 +19,7 @@ public abstract class Visual : Component
     public abstract Box LocalBounds { get; }
 
     /// <summary>Upright extent in the world.</summary>
-    public virtual Box Bounds => LocalBounds.Transform(Owner.Matrix);
+    public Box Bounds => LocalBounds.Transform(Owner.Matrix);
 
     /// <summary>World z of its object, and its place among all objects: they decide who is drawn first.</summary>
     internal float Depth;

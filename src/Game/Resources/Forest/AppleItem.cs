@@ -20,7 +20,7 @@ public sealed class AppleItem : ItemBase
     /// <summary>Its age, for as long as it grows.</summary>
     public TimeSpan m_StateLength;
 
-    /// <summary>Seconds until it is ripe.</summary>
+    /// <summary>Seconds until it is ripe. On a tree, those of the tree.</summary>
     public float m_AppleGrowingDelay = 120;
 
     /// <summary>How hard a tap throws it off its twig.</summary>

@@ -14,7 +14,7 @@ public abstract partial class TutoBase : Component
     /// <summary>Runs the hand while it shows this gesture.</summary>
     public readonly ActionManager MActManager = new();
 
-    /// <summary>Seconds from the start until the hand may come first, and between its visits.</summary>
+    /// <summary>Seconds from the start until the hand may come first, and between its visits. Where <see cref="IdleTime"/> is longer, that counts.</summary>
     public float m_TimeToWait = 10, m_TimeRepeat = 2;
 
     public float m_Timer;
