@@ -14,6 +14,7 @@ static class ByHand
             return;
         }
         using var service = await TestService.Start(arguments is [var port] ? int.Parse(port, CultureInfo.InvariantCulture) : 0);
+        service.Get<Storage>().Open();
         foreach (var (name, value) in service.Addresses)
             Console.WriteLine($"{name,-28}{value}");
         await service.App.WaitForShutdownAsync();
