@@ -231,8 +231,9 @@ public sealed class ImportTests
     [InlineData(1, "The Bees")]
     [InlineData(2, "The Bees|The Owls")]
     [InlineData(3, "The Bees|+2")]
-    public void The_classes_of_a_child_can_be_read_however_many_they_are(int classes, string tags)
+    public void The_name_of_a_child_and_its_classes_can_be_read_however_many_they_are(int classes, string tags)
     {
+        service.School.People["mia"] = new("mia", Role.Student, "Maximiliane-Charlotte Wagner");
         service.School.FoundClass("teacher");
         foreach (var (id, group) in service.School.Groups.OrderBy(static entry => entry.Key == "foxes").ThenBy(static entry => entry.Key).Take(classes).ToList())
             service.School.Groups[id] = group with { Members = ["teacher", "mia"] };
@@ -252,7 +253,7 @@ public sealed class ImportTests
     public void Big_classes_with_long_names_fit_a_narrow_window(string language)
     {
         foreach (var i in Enumerable.Range(0, 30))
-            service.School.People[$"s{i}"] = new($"s{i}", Role.Student, $"Maximiliane-Charlotte {i}");
+            service.School.People[$"s{i}"] = new($"s{i}", Role.Student, $"Maximiliane-Charlotte Wagner {i}");
         foreach (var i in Enumerable.Range(0, 8))
             service.School.Groups[$"a{i}"] = new($"a{i}", $"Afternoon {i}", $"AFTE{i}", ["teacher", .. Enumerable.Range(0, 30).Select(static number => $"s{number}")]);
         using var pc = InGreenhouse();

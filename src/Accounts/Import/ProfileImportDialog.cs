@@ -43,7 +43,7 @@ public static class ProfileImportDialog
 
     static ProfileListItemView TickedRow()
     {
-        var (group, tick, name) = (new ControlGroup(), new Toggle(), new Label());
+        var (group, tick, name) = (new ControlGroup(), new Toggle(), new Label { Wraps = true });
         var item = new ProfileListItemView(group) { selection = tick, profileName = name };
         TickRow(tick, Text(name).Grow()).With(group, item).High(1.1f);
         return item;
@@ -51,7 +51,7 @@ public static class ProfileImportDialog
 
     static ProfileListItemView ButtonRow()
     {
-        var (group, name) = (new ControlGroup(), new Label());
+        var (group, name) = (new ControlGroup(), new Label { Wraps = true });
         var actions = Row(ProfileListItemActionView.Build(ProfileImportView.ImportAction, "bring", ButtonColour.Green).Spoken(ProfileImportController.TitleKey));
         var item = new ProfileListItemView(group) { profileName = name, actionContainer = actions };
         ListRow(Text(name).Grow(), actions).With(group, item).High(1.1f);

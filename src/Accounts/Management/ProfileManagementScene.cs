@@ -50,7 +50,7 @@ public static class ProfileManagementScene
 
     static ProfileListItemView ProfileRow(IComponentContext scope)
     {
-        var (group, avatar, name) = (new ControlGroup(), new Image(), new Label());
+        var (group, avatar, name) = (new ControlGroup(), new Image(), new Label { Wraps = true });
         var classes = Column().Named("Classes").Gather(0.5f).Gap(0);
         var actions = Row(
             ProfileListItemActionView.Build(ProfileManagementController.SynchronizeAction, "refresh", ButtonColour.Green).Spoken("Quillfen.Spoken.Synchronize"),

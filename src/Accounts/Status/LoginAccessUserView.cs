@@ -4,7 +4,7 @@ namespace Quillfen.AccountServices;
 public sealed class LoginAccessUserView : View
 {
     readonly LocalizedText explanation = new("Quillfen.StatusMenu.LoggedOutExplanation");
-    readonly Label userName = new();
+    readonly Label userName = new() { Wraps = true };
 
     public event Action? onActioned;
 
@@ -15,14 +15,14 @@ public sealed class LoginAccessUserView : View
 
     /// <summary>A plate with a face at its left end.</summary>
     public static SceneObject Plate(SceneObject face, SceneObject words) => Stack(
-        words.Margin(new(1.05f, 0.06f, 0.8f, 0.08f)),
+        words.Margin(new(1.05f, 0.06f, 0.3f, 0.08f)),
         face.Sized(1.1f, 1.1f).Pin(0, 0.5f, new(0.36f, 0))
     ).With(new Panel("family/status/status-line", new(56, 0, 56, 0), air: 0.08f)).High(0.84f);
 
     /// <param name="opensMenu">Whether it can be pressed.</param>
     public SceneObject Build(SceneObject face, bool opensMenu = false)
     {
-        var line = Plate(face, Stack(Text(userName, 0.34f), Text(explanation, 0.34f, QuietInk))).Named("User Line").With(this)
+        var line = Plate(face, Stack(Text(userName, 0.34f), Text(explanation, 0.34f, QuietInk)).Pad(new(0, 0, 0.5f, 0))).Named("User Line").With(this)
             .Holding(Status.Build().Sized(1.1f, 1.1f).Pin(1, 0.5f, new(-0.3f, 0.04f)));
         return opensMenu ? line.As(new Button(Act), inFocus: new(-0.12f, -0.08f, -0.04f, -0.08f)) : line; // face and jar stick out
     }

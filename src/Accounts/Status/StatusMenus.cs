@@ -66,7 +66,7 @@ public sealed class StatusMenus(IComponentContext scope)
             Entry(Menus.All, menu.applicationQuitButton, "StatusMenu.ApplicationQuitButton", "power", Red)
         ).Gap(0.2f, 0.18f).Margin(new(0, 0.15f, 0, 0));
 
-        var (line, face, name) = (new LoginAccessUserView(), new Image(null), new Label());
+        var (line, face, name) = (new LoginAccessUserView(), new Image(null), new Label { Wraps = true });
         var (avatarView, nameView) = (new ProfileAvatarView(face), new ProfileNameView(name));
         var player = Picture(face).With(avatarView);
         var head = Stack(line.Build(HasAccounts && userTypes.UserType == UserType.Student ? player : GrownUp()).OnlyWithAccount(scope));

@@ -16,13 +16,14 @@ public sealed class StatusMenuTests
     {
         using var room = new Classroom();
         room.Resolve<TeacherMode>().ForceActivation();
-        var ann = room.Add("<b>Ann");
+        var ann = room.Add("<b>Ann Schwarzenberger");
         room.Play(ann);
         room.Escape();
 
         room.Press(Status);
         Assert.Equal("Change player, Settings, Accessibility, Quit the game", Entries(room));
-        Assert.Contains("<b>Ann", room.Game.Texts());
+        Assert.Contains("<b>Ann Schwarzenberger", room.Game.Texts());
+        Assert.Empty(room.Game.Misfits());
         room.Press("Change player");
         room.WaitFor(AccountScenes.MainMenu);
 
@@ -56,6 +57,7 @@ public sealed class StatusMenuTests
     [InlineData(UserType.Teacher, true, "Class code, Change player, My classes, My account, Teacher guide, Settings, Accessibility, Log out, Quit the game")]
     public void The_menu_is_chosen_by_teacher_mode_and_user(UserType user, bool teacherMode, string entries)
     {
+        login.CurrentUser = new UserStudentInfo("ann", "Ann Schwarzenberger");
         using var room = Playing();
         (room.Resolve<IUserTypeManager>().UserType, room.Resolve<TeacherMode>().Active) = (user, teacherMode);
 
