@@ -1,6 +1,6 @@
 namespace Quillfen.Tallyvale;
 
-/// <summary>Puts a thing that the program needs only once into the first scene that asks for it, and goes.</summary>
+/// <summary>Puts a thing that the program needs only once into the first scene that asks for it, and goes. Nothing in the game uses this class.</summary>
 public sealed class BootLoader : Component
 {
     static readonly List<SceneObject> uniqueInstances = [];

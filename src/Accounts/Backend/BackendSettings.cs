@@ -20,7 +20,7 @@ public enum IOSBrowserOverrideSettings { Default = -1, VisibleStatusBars = 0, Fu
 
 public enum AndroidBrowserOverrideSettings { Default = -1, ExternalBrowserApp = 0, Fullscreen = 1 }
 
-/// <summary>A backend's address in parts, for a developer's tools.</summary>
+/// <summary>A backend's address in parts, for a developer's tools. Nothing in the game uses this class.</summary>
 public sealed class BackendEnvironment
 {
     public string scheme = "https", subdomain = "", domain = "", topLevelDomain = "", url = "", path = "";
@@ -28,7 +28,7 @@ public sealed class BackendEnvironment
     public bool test;
 }
 
-/// <summary>The place for a build that brings sign-in settings of its own.</summary>
+/// <summary>The place for a build that brings sign-in settings of its own. Nothing in the game uses this class.</summary>
 public abstract class OAuthSettingsOverrideInstaller(OAuthSettings settings) : Module
 {
     public OAuthSettings oAuthSettings = settings;

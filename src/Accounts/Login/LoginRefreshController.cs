@@ -138,5 +138,5 @@ public class LoginRefreshControllerInstaller(LoginRefreshController.Settings set
     }
 }
 
-/// <summary>The same for the container of one scene.</summary>
+/// <summary>The same for the container of one scene. Nothing in the game uses this class.</summary>
 public sealed class LoginRefreshControllerMonoInstaller(LoginRefreshController.Settings settings) : LoginRefreshControllerInstaller(settings);

@@ -2,7 +2,7 @@ using Vexo.Backend.OAuth;
 
 namespace Quillfen.AccountServices;
 
-/// <summary>Tokens are equal when they grant the same; the id token and the device's secret do not count.</summary>
+/// <summary>Tokens are equal when they grant the same; the id token and the device's secret do not count. Nothing in the game uses this file.</summary>
 public sealed class AuthorizationTokenEqualityComparer : IEqualityComparer<AuthorizationToken>
 {
     public bool Equals(AuthorizationToken? x, AuthorizationToken? y) =>

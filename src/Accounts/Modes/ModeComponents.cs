@@ -2,7 +2,7 @@ using Quillfen.Accessibility;
 
 namespace Quillfen.AccountServices;
 
-/// <summary>For what belongs on phones and tablets, or everywhere else.</summary>
+/// <summary>For what belongs on phones and tablets, or everywhere else. Nothing in the game uses this class.</summary>
 public sealed class MobileModeComponent : ModeComponent
 {
     public bool shouldBeActiveOnMobile = true;
@@ -10,6 +10,7 @@ public sealed class MobileModeComponent : ModeComponent
     public override bool ShouldBeActive() => (World.Application.Platform is Platform.Android or Platform.IPhone) == shouldBeActiveOnMobile;
 }
 
+/// <summary>Nothing in the game uses this class.</summary>
 public sealed class RuntimePlatformModeComponent : ModeComponent
 {
     /// <summary>Empty: everywhere.</summary>
@@ -35,6 +36,7 @@ public sealed class LoginAccessModeComponent(LoginAccessMode loginAccessMode) : 
     public override bool ShouldBeActive() => enableMask.Contains(loginAccessMode);
 }
 
+/// <summary>Nothing in the game uses this class.</summary>
 public sealed class UserTypeModeComponent(IUserTypeManager userTypeManager) : ModeComponent
 {
     public List<UserType> enableMask = [];
@@ -50,7 +52,7 @@ public sealed class OnlineProfileModeComponent(IProfile profile) : ModeComponent
     public override bool ShouldBeActive() => profile.IsOnline() ^ shouldDisableWithOnlineProfile;
 }
 
-/// <summary>Hides what cannot work where the game runs in a web page.</summary>
+/// <summary>Hides what cannot work where the game runs in a web page. Nothing in the game uses this class.</summary>
 public sealed class NotForWebGL : Component
 {
     protected override void OnEnabled()

@@ -1,6 +1,9 @@
 namespace Quillfen.AccountServices;
 
-/// <summary>Makes what is confirmed in an editor the profile's name and face. If that cannot be synchronised, it says so and takes it back.</summary>
+/// <summary>
+/// Makes what is confirmed in an editor the profile's name and face. If that cannot be synchronised, it says so and takes it back.
+/// Nothing in the game uses this class. <see cref="ProfileManagementController"/> does this.
+/// </summary>
 public sealed class ProfileEditorController(ISyncProfileManager profileManager, IUserDialogManager userDialog, ProfileEditorView view) : Component
 {
     protected override void OnStarted()

@@ -70,7 +70,7 @@ public sealed class ProfileOfflineManagerInstaller : ProfileManagerScriptableIns
     protected override void InstallProfileSessionManager(ContainerBuilder builder) => BindSessions(builder);
 }
 
-/// <summary>Binds the plain list of profiles, for a program that synchronises none.</summary>
+/// <summary>Binds the plain list of profiles, for a program that synchronises none. Nothing in the game uses this class.</summary>
 public sealed class ProfileManagerInstaller(ProfileManagerInstaller.Settings? settings = null) : Module
 {
     public sealed class Settings
@@ -98,5 +98,5 @@ public class ProfileStateManagerScriptableInstaller<T> : ProfileStateManagerScri
     protected override void InstallBindings(ContainerBuilder builder) => builder.Factory<IProfileSession, IProfileStateManager, T>();
 }
 
-/// <summary>For a program that brings sessions of its own.</summary>
+/// <summary>For a program that brings sessions of its own. Nothing in the game uses this class.</summary>
 public abstract class ProfileSessionManagerScriptableInstaller : StandaloneScriptableInstaller<IProfileSessionManager>;

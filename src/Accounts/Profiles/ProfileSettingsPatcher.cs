@@ -33,6 +33,7 @@ public sealed class ProfileSettingsPatcher(ISyncProfileManager profileManager, P
     }
 }
 
+/// <summary>Nothing in the game uses this class.</summary>
 public sealed class ProfileAvatarPatcherInstaller : Module
 {
     protected override void Load(ContainerBuilder builder) => builder.Single<ProfileSettingsPatcher>();

@@ -28,7 +28,7 @@ public sealed class ProfileViewRefresherInstaller(IComponentContext scope, param
     }
 }
 
-/// <summary>Keeps views on the profile of their scene, even on one that the list does not hold.</summary>
+/// <summary>Keeps views on the profile of their scene, even on one that the list does not hold. Nothing in the game uses this class.</summary>
 public sealed class ProfileViewerInstaller(IComponentContext scope, params IProfileView[] views) : ViewRefresherInstaller
 {
     protected override ViewRefresher Make()

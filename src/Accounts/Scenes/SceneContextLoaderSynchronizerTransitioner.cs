@@ -4,7 +4,10 @@ using Zumlo.Synchronization;
 
 namespace Quillfen.AccountServices;
 
-/// <summary>Loads scenes behind a cover. Some scenes are the moment to take over a newer game from the cloud, others to free memory.</summary>
+/// <summary>
+/// Loads scenes behind a cover. Some scenes are the moment to take over a newer game from the cloud, others to free memory.
+/// Nothing in the game uses this class. <see cref="GameReplacement"/> takes newer games over.
+/// </summary>
 public sealed class SceneContextLoaderSynchronizerTransitioner(
     SceneContextLoaderSynchronizerTransitioner.Settings settings,
     ISceneContextLoader enclosed,

@@ -64,6 +64,7 @@ public sealed class SceneCustomizationContainer(IEnumerable<ISceneCustomElement>
     }
 }
 
+/// <summary>Nothing in the game uses this class.</summary>
 public sealed class ScriptableSceneCustomElementBundle(params SceneCustomElement[] elements) : Module
 {
     protected override void Load(ContainerBuilder builder) => Array.ForEach(elements, element => builder.RegisterInstance<ISceneCustomElement>(element));

@@ -31,7 +31,7 @@ public sealed class ProfileSessionInstaller(IProfile? profile = null) : Module
     }
 }
 
-/// <summary>The same for a scene that brings avatars of its own, in case the application has none.</summary>
+/// <summary>The same for a scene that brings avatars of its own, in case the application has none. Nothing in the game uses this class.</summary>
 public sealed class ProfileSessionMonoInstaller(ProfileAvatarBundle profileAvatarBundle) : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -1,6 +1,9 @@
 namespace Quillfen.AccountServices;
 
-/// <summary>Logs the failures of work that nobody waited for. A missing network is no fault.</summary>
+/// <summary>
+/// Logs the failures of work that nobody waited for. A missing network is no fault.
+/// Nothing in the game uses this class. <see cref="World"/> logs such failures.
+/// </summary>
 public sealed class UnobservedTaskExceptionHandler : IInitializable, IDisposable
 {
     SynchronizationContext? mainLoop;

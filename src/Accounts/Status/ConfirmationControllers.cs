@@ -54,14 +54,14 @@ public sealed class JoinNewClassLoginAccessDialogController(LoginAccessSimpleDia
     protected override void OnValidated() => Log.Error(nameof(OnValidated));
 }
 
-/// <summary>Nor one to move a child.</summary>
+/// <summary>Nor one to move a child. Nothing in the game uses this class.</summary>
 public sealed class ChangeClassLoginAccessDialogController(LoginAccessSimpleDialogView simpleDialogView) : ConfirmationController(simpleDialogView)
 {
     protected override void OnValidated() => Log.Error(nameof(OnValidated));
     protected override void OnHesitated() => Log.Error(nameof(OnHesitated));
 }
 
-/// <summary>Makes a logout of its dialog whenever that is shown. It asks for no teacher code.</summary>
+/// <summary>Makes a logout of its dialog whenever that is shown. It asks for no teacher code. Nothing in the game uses this class.</summary>
 public sealed class LogoutLoginAccessDialogController(LoginAccessSimpleDialogView simpleDialogView, ILoginAccessController loginAccessController, IUserDialogManager userDialog) : Component
 {
     protected override void OnStarted() => simpleDialogView.OnVisibleChange += OnVisibleChange;

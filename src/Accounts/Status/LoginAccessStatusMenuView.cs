@@ -93,7 +93,7 @@ public sealed class LoginAccessStatusMenuView(IUserTypeManager userTypeManager, 
     }
 }
 
-/// <summary>Opens a status menu.</summary>
+/// <summary>Opens a status menu. Nothing in the game uses this class.</summary>
 public sealed class LoginAccessButton(Button button) : View
 {
     public event Action? onClick;

@@ -1,6 +1,6 @@
 namespace Quillfen.AccountServices;
 
-/// <summary>Shows its object only in the teacher mode, or only outside it.</summary>
+/// <summary>Shows its object only in the teacher mode, or only outside it. Nothing in the game uses this class.</summary>
 public sealed class TeacherModeComponent(TeacherMode mode, bool shouldDisableWithTeacherMode = false) : ModeComponent
 {
     public override bool ShouldBeActive() => mode.Active != shouldDisableWithTeacherMode;

@@ -89,5 +89,5 @@ public class AppReleaseServiceInstaller(AppReleaseServiceSettings settings) : Mo
     }
 }
 
-/// <summary>The same for the container of one scene.</summary>
+/// <summary>The same for the container of one scene. Nothing in the game uses this class.</summary>
 public sealed class AppReleaseServiceMonoInstaller(AppReleaseServiceSettings settings) : AppReleaseServiceInstaller(settings);

@@ -99,5 +99,5 @@ public class AppVersionInstaller : Module
     }
 }
 
-/// <summary>The same for the container of one scene.</summary>
+/// <summary>The same for the container of one scene. Nothing in the game uses this class.</summary>
 public sealed class AppVersionMonoInstaller : AppVersionInstaller;

@@ -1,6 +1,6 @@
 namespace Quillfen.AccountServices.Utilities;
 
-/// <summary>Lets its object jump out and spring back at every click.</summary>
+/// <summary>Lets its object jump out and spring back at every click. Nothing in the game uses this class.</summary>
 public sealed class ButtonPunchScale : Component
 {
     /// <summary>Without one, that of its own object.</summary>

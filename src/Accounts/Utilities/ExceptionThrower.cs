@@ -1,6 +1,6 @@
 namespace Quillfen.AccountServices.Utilities;
 
-/// <summary>Writes two made-up failures into the log, to try out the reporting of real ones.</summary>
+/// <summary>Writes two made-up failures into the log, to try out the reporting of real ones. Nothing in the game uses this file.</summary>
 public sealed class ExceptionThrower : Component
 {
     public void ThrowExceptions()

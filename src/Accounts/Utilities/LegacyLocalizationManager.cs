@@ -33,7 +33,7 @@ public class LegacyLocalizationManagerInstaller : Module
     protected override void Load(ContainerBuilder builder) => builder.RegisterType<LegacyLocalizationManager>().AsSelf().SingleInstance().AutoActivate();
 }
 
-/// <summary>The same for a scene that brings its own texts.</summary>
+/// <summary>The same for a scene that brings its own texts. Nothing in the game uses this class.</summary>
 public sealed class LegacyLocalizationManagerMonoInstaller : LegacyLocalizationManagerInstaller;
 
 /// <summary>Offers the language menu only where there is a choice.</summary>

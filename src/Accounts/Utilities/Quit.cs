@@ -1,6 +1,9 @@
 namespace Quillfen.AccountServices.Utilities;
 
-/// <summary>Ends the program, unless a developer's tool runs it.</summary>
+/// <summary>
+/// Ends the program, unless a developer's tool runs it.
+/// Nothing in the game uses this file. <see cref="ApplicationQuitDialogController"/> does this.
+/// </summary>
 public static class AppQuitUtility
 {
     public static void Quit()

@@ -1,6 +1,6 @@
 namespace Quillfen.AccountServices;
 
-/// <summary>Plays one sound when the view on its object is shown, and another when it is hidden.</summary>
+/// <summary>Plays one sound when the view on its object is shown, and another when it is hidden. Nothing in the game uses this file.</summary>
 public sealed class ViewAudioHandler(string visibleAudio, string invisibleAudio) : ViewHandler
 {
     public override IEnumerator<Wait?> SetVisibleAnimation(bool visible)

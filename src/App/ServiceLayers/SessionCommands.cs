@@ -52,7 +52,7 @@ public sealed class LoadGameSettingsMenuCommand : ProfileSceneCommand
     protected override Task Load() => new LoadSceneCommand(sceneName, beside: parameters == LoadSceneMode.Additive).Execute();
 }
 
-/// <summary>Leads on to another scene as soon as it starts.</summary>
+/// <summary>Leads on to another scene as soon as it starts. Nothing in the game uses this class.</summary>
 public sealed class SceneLoader(SceneField scene) : Component
 {
     protected override void OnStarted() => World.Scenes.Load(scene.SceneName).Forget($"loading {scene}");

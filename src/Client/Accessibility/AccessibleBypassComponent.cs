@@ -3,7 +3,10 @@ using Vexo.Glocalization;
 
 namespace Quillfen.Accessibility;
 
-/// <summary>Stands in for something that the screen reader cannot reach. Without a reader its object is switched off.</summary>
+/// <summary>
+/// Stands in for something that the screen reader cannot reach. Without a reader its object is switched off.
+/// Nothing in the game uses this file. The <see cref="ScreenReader"/> finds labels and controls by itself.
+/// </summary>
 public abstract class AccessibleBypassComponent : Component
 {
     protected override void OnStarted()

@@ -1,6 +1,6 @@
 namespace Quillfen.Tallyvale;
 
-/// <summary>Keeps Android's bars off the screen, also after every return to the game. Elsewhere it does nothing.</summary>
+/// <summary>Keeps Android's bars off the screen, also after every return to the game. Elsewhere it does nothing. Nothing in the game uses this class.</summary>
 public sealed class AndroidLowProfile : Component
 {
     const int NewestWithoutImmersion = 10;

@@ -2,7 +2,10 @@ using Zumlo.CloudStorage.Models;
 
 namespace Zumlo.CloudStorage;
 
-/// <summary>Writing and deleting without knowing the version. Whoever writes between the look and the deed makes them fail with status 412.</summary>
+/// <summary>
+/// Writing and deleting without knowing the version. Whoever writes between the look and the deed makes them fail with status 412.
+/// Nothing in the game uses this class. The synchronizers know the version.
+/// </summary>
 public static class CloudStorageServiceExtensions
 {
     public static async Task<UpdateResult> CreateOrUpdate(

@@ -8,7 +8,7 @@ public interface IEngineObject
     string Name { get; }
 }
 
-/// <summary>A list of content in which nothing stands twice.</summary>
+/// <summary>A list of content in which nothing stands twice. Nothing in the game uses this class.</summary>
 public class AssetCollection<T> : ICollection<T>, IEngineObject where T : IEngineObject
 {
     readonly List<T> items = [];

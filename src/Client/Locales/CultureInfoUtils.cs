@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vexo.Glocalization;
 
-/// <summary>The cultures that the system knows.</summary>
+/// <summary>The cultures that the system knows. Nothing in the game uses this file.</summary>
 public static class CultureInfoUtils
 {
     static readonly CultureInfo[] specific = [.. CultureInfo.GetCultures(CultureTypes.SpecificCultures).OrderBy(static culture => culture.Name, StringComparer.Ordinal)];

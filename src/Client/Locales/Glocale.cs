@@ -40,5 +40,5 @@ public sealed class Glocale(string cultureName)
     public override string ToString() => CultureName;
 }
 
-/// <summary>A settings record without content.</summary>
+/// <summary>A settings record without content. Nothing in the game uses this class.</summary>
 public sealed class Locale;

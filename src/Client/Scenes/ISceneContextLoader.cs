@@ -35,6 +35,7 @@ public interface ISceneContextLoader
     Task UnloadSceneAsync(string sceneName, UnloadSceneOptions options = UnloadSceneOptions.None);
 }
 
+/// <summary>Nothing in the game uses this class.</summary>
 public static class ISceneContextLoaderExtensions
 {
     /// <summary>Loads as seen from the loader's own scene or one above it, found by its name or a contract name.</summary>

@@ -68,7 +68,7 @@ public sealed class SceneContextLoader(World world, ILifetimeScope container, Sc
     }
 }
 
-/// <summary>Binds the settings of the scene loaders.</summary>
+/// <summary>Binds the settings of the scene loaders. Nothing in the game uses this class.</summary>
 public sealed class SceneContextSettingsInstaller(SceneContextLoader.Settings scenes) : Module
 {
     protected override void Load(ContainerBuilder builder) => builder.RegisterInstance(scenes);

@@ -10,7 +10,7 @@ public interface ISceneLoaderAnimation
     Task Animate();
 }
 
-/// <summary>Loads a scene when it is told to, or by itself at a certain moment.</summary>
+/// <summary>Loads a scene when it is told to, or by itself at a certain moment. Nothing in the game uses this class.</summary>
 public class SceneContextMonoLoader(ISceneContextLoader loader, ITransitioner transitioner, SceneContextMonoLoader.Settings settings, ISceneLoaderAnimation? loaderAnimation = null) : Component
 {
     public enum LoadEvent { None = 0, Created = 1, Started = 2, Escape = 3 }

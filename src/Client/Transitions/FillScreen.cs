@@ -1,6 +1,6 @@
 namespace Quillfen.Transitions.NuboWall;
 
-/// <summary>Stretches a square of one unit over all that a camera shows.</summary>
+/// <summary>Stretches a square of one unit over all that a camera shows. Nothing in the game uses this class.</summary>
 public sealed class FillScreen : Component
 {
     public Camera? m_Cam;

@@ -22,7 +22,7 @@ public static class TransitionerExtensions
         AsyncDisposableTransitioner.Create(transitioner, token);
 }
 
-/// <summary>A cover that is on the screen. Only the awaited disposal lifts it.</summary>
+/// <summary>A cover that is on the screen. Only the awaited disposal lifts it. Nothing in the game uses this class.</summary>
 public sealed class AsyncDisposableTransitioner : IAsyncDisposable, IDisposable, ITransitioner
 {
     readonly CancellationToken cancellationToken;

@@ -13,7 +13,7 @@ public abstract class MonoTransitioner : Component, ITransitioner
     public void OutroTest() => Outro().Forget($"outro of {this}");
 }
 
-/// <summary>Covers by the clips of an animator.</summary>
+/// <summary>Covers by the clips of an animator. Nothing in the game uses this class.</summary>
 public sealed class AnimatorTransitioner(Animator animator, string introTrigger, string outroTrigger) : MonoTransitioner
 {
     public float introDuration = 0.4f, outroDuration = 0.4f;
@@ -28,7 +28,7 @@ public sealed class AnimatorTransitioner(Animator animator, string introTrigger,
     }
 }
 
-/// <summary>Covers with a view. Only its own end cancels its waits.</summary>
+/// <summary>Covers with a view. Only its own end cancels its waits. Nothing in the game uses this class.</summary>
 public sealed class ViewTransitioner(View view) : MonoTransitioner
 {
     public float introDuration = 0.3f, outroDuration = 0.3f;
@@ -43,7 +43,7 @@ public sealed class ViewTransitioner(View view) : MonoTransitioner
     }
 }
 
-/// <summary>Makes a cover of a scene the transitioner of that scene's container.</summary>
+/// <summary>Makes a cover of a scene the transitioner of that scene's container. Nothing in the game uses this class.</summary>
 public sealed class TransitionerMonoInstaller(MonoTransitioner transitioner) : Module
 {
     protected override void Load(ContainerBuilder builder) => builder.RegisterInstance(transitioner).As(transitioner.GetType()).AsImplementedInterfaces();

@@ -62,7 +62,7 @@ public sealed class SceneTransitioner(SceneTransitioner.Settings settings) : ITr
     static void Destroy(MonoTransitioner? cover) => cover?.Owner.DestroyNow();
 }
 
-/// <summary>The same as a component.</summary>
+/// <summary>The same as a component. Nothing in the game uses this class.</summary>
 public sealed class SceneMonoTransitioner(SceneTransitioner.Settings settings) : MonoTransitioner
 {
     readonly SceneTransitioner sceneTransitioner = new(settings);

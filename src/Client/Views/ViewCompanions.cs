@@ -10,7 +10,7 @@ public sealed class ViewOverlay(Button overlay) : Component
     }
 }
 
-/// <summary>Keeps a toggle on while a view is visible, and the other way round.</summary>
+/// <summary>Keeps a toggle on while a view is visible, and the other way round. Nothing in the game uses this class.</summary>
 public sealed class ViewToggler(View target, Toggle toggle) : Component
 {
     bool selfChange;

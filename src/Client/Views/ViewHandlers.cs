@@ -1,6 +1,9 @@
 namespace Quillfen.Tallyvale;
 
-/// <summary>Shows and hides a view through the bool "visible" of an animator.</summary>
+/// <summary>
+/// Shows and hides a view through the bool "visible" of an animator.
+/// Nothing in the game uses this file. Its views come and go by <see cref="Widgets.Fading"/>.
+/// </summary>
 public sealed class ViewAnimator(Animator animator) : ViewHandler, IViewInitializer
 {
     public Animator Animator => animator;

@@ -17,6 +17,7 @@ public sealed class VTTSubtitleBlock(double from, double to, string text) : Subt
     public static VTTSubtitleBlock Blank { get; } = new(0, 0, "");
 }
 
+/// <summary>Nothing in the game uses this class.</summary>
 public sealed class SRTSubtitleBlock(int index, double from, double to, string text) : SubtitleBlock(from, to, text)
 {
     /// <inheritdoc cref="VTTSubtitleBlock.Blank"/>
@@ -84,7 +85,7 @@ public sealed class VTTParser() : SubtitleParser<VTTSubtitleBlock>(VTTSubtitleBl
     static string WithHours(string time) => time.Length < "00:00:00.000".Length ? $"00:{time}" : time;
 }
 
-/// <summary>Reads SubRip.</summary>
+/// <summary>Reads SubRip. Nothing in the game uses this class.</summary>
 public sealed class SRTParser() : SubtitleParser<SRTSubtitleBlock>(SRTSubtitleBlock.Blank)
 {
     protected override IEnumerable<SRTSubtitleBlock> Parse(Queue<string> lines)

@@ -42,6 +42,7 @@ public sealed class BrowserDialog : UserDialog<BrowserDialogResult>
 
 public sealed class BrowserDialogProvider() : UserDialogProvider<BrowserDialogResult>(BrowserDialog.Template);
 
+/// <summary>Nothing in the game uses this class.</summary>
 public static class BrowserDialogExtension
 {
     public static IObservable<BrowserDialogResult> RequestBrowserDialog(this IUserDialogManager manager, string url) =>

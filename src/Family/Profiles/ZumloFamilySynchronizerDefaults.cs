@@ -2,7 +2,7 @@ using UserDialogSystem;
 
 namespace Zumlo.Family.Synchronization;
 
-/// <summary>What a game may tell a family whose saved games cannot be kept in step. Both alerts end the program.</summary>
+/// <summary>What a game may tell a family whose saved games cannot be kept in step. Both alerts end the program. Nothing in the game uses this class.</summary>
 public static class ZumloFamilySynchronizerDefaults
 {
     /// <summary>The scenes in which nobody plays.</summary>

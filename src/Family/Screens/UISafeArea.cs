@@ -1,6 +1,9 @@
 namespace Zumlo.Family;
 
-/// <summary>Keeps its rectangle clear of a device's notches and round corners. All its numbers are hundredths of a unit.</summary>
+/// <summary>
+/// Keeps its rectangle clear of a device's notches and round corners. All its numbers are hundredths of a unit.
+/// Nothing in the game uses this class.
+/// </summary>
 public sealed class UISafeArea : Component
 {
     const float PerUnit = 100;

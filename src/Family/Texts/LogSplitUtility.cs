@@ -1,6 +1,6 @@
 namespace Zumlo.Family;
 
-/// <summary>For logs that cut long lines off.</summary>
+/// <summary>For logs that cut long lines off. Nothing in the game uses this class.</summary>
 public static class LogSplitUtility
 {
     const int LongestLine = 1000;

@@ -1,6 +1,6 @@
 namespace Quillfen.Commands;
 
-/// <summary>Writes one line into the log.</summary>
+/// <summary>Writes one line into the log. Nothing in the game uses this file.</summary>
 public sealed class DebugLogCommand(string message, LogLevel logType = LogLevel.Info, object? context = null) : ICommand
 {
     public Task Execute(CancellationToken token = default, IProgress<float>? progress = null)

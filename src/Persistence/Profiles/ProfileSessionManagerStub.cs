@@ -1,6 +1,6 @@
 namespace Zumlo.Profiles;
 
-/// <summary>Sessions that only note who plays, and open no scene.</summary>
+/// <summary>Sessions that only note who plays, and open no scene. Nothing in the game uses this class.</summary>
 public sealed class ProfileSessionManagerStub(IProfileManager profileManager) : ProfileSessionManager(profileManager)
 {
     protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile);

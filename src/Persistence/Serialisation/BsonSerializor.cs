@@ -3,7 +3,10 @@ using Newtonsoft.Json.Bson;
 
 namespace Vexo.Persistence;
 
-/// <summary>A compact binary form for records whose class the reader knows.</summary>
+/// <summary>
+/// A compact binary form for records whose class the reader knows.
+/// Nothing in the game uses this class. Records are saved by <see cref="JsonSerializor"/>.
+/// </summary>
 public sealed class BsonSerializor : ISerializor<byte[]>
 {
     public byte[] Serialize(object? value)

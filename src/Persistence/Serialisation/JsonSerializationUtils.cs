@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vexo.Persistence;
 
-/// <summary>Times as texts, always in universal time.</summary>
+/// <summary>Times as texts, always in universal time. Nothing in the game uses this class.</summary>
 public static class JsonSerializationUtils
 {
     public static DateTime FromStringUTC(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture).ToUniversalTime();

@@ -64,6 +64,6 @@ public class DataPersistence : IDataStorage
     }
 }
 
-/// <summary>Keys without a prefix, as the first releases wrote them.</summary>
+/// <summary>Keys without a prefix, as the first releases wrote them. Nothing in the game uses this class.</summary>
 [Obsolete("Keys of several owners get mixed up. Use DataPersistence with a prefix.")]
 public sealed class DataPersistence2 : DataPersistence;

@@ -1,6 +1,6 @@
 namespace Vexo.Persistence;
 
-/// <summary>Registers a storage for as long as the scope lives that binds this.</summary>
+/// <summary>Registers a storage for as long as the scope lives that binds this. Nothing in the game uses this class.</summary>
 public sealed class DataStorageManagerAdderAndRemover(DataStorageManager dataStorageManager, IFullDataStorage dataStorage) : IInitializable, IDisposable
 {
     public void Initialize()

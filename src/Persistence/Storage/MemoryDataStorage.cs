@@ -1,6 +1,6 @@
 namespace Vexo.Persistence;
 
-/// <summary>A storage that forgets everything with the program.</summary>
+/// <summary>A storage that forgets everything with the program. Nothing in the game uses this class.</summary>
 public sealed class MemoryDataStorage : IFullDataStorage, IDisposable
 {
     readonly Dictionary<string, object?> memory = [];

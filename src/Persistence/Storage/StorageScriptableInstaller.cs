@@ -2,7 +2,7 @@ using Autofac;
 
 namespace Vexo.Persistence;
 
-/// <summary>Binds a storage in a file of its own below the data folder, already read.</summary>
+/// <summary>Binds a storage in a file of its own below the data folder, already read. Nothing in the game uses this class.</summary>
 public sealed class StorageScriptableInstaller(string filePath) : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -2,7 +2,10 @@ using Zumlo.Synchronization;
 
 namespace Quillfen.AccountServices;
 
-/// <summary>Keeps the little cloud of a row true for as long as the row lives. Without a synchronizer there is no cloud.</summary>
+/// <summary>
+/// Keeps the little cloud of a row true for as long as the row lives. Without a synchronizer there is no cloud.
+/// Nothing in the game uses this file. <see cref="ProfileManagementController"/> keeps the rows true.
+/// </summary>
 public sealed class ProfileListItemSynchonizationStatusInstaller(SynchronizationStatusView statusView, ISynchronizer<IProfile>? synchronizer) : Component
 {
     protected override void OnStarted()

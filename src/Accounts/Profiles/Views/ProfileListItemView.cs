@@ -91,7 +91,7 @@ public sealed class ProfileListItemView(ControlGroup canvasGroup) : View, IProfi
     }
 }
 
-/// <summary>Makes a row for a profile's synchronizer.</summary>
+/// <summary>Makes a row for a profile's synchronizer. Nothing in the game uses this class.</summary>
 public sealed class ProfileWithSynchronizationFactory(Func<ISynchronizer<IProfile>, ProfileListItemView> make) : IFactory<ISynchronizer<IProfile>, ProfileListItemView>
 {
     public ProfileListItemView Create(ISynchronizer<IProfile> argument) => make(argument);

@@ -53,7 +53,7 @@ public sealed class ProfileNameView(Label text) : View, IProfileView
     public void Refresh() => text.Text = profileViewData.name;
 }
 
-/// <summary>A profile's classes, one below the other in a list that scrolls.</summary>
+/// <summary>A profile's classes, one below the other in a list that scrolls. Nothing in the game uses this class.</summary>
 /// <param name="content">The column of the list.</param>
 /// <param name="template">Makes the entry of one class.</param>
 public sealed class ProfileClassesView(SceneObject content, Func<GroupView> template) : View, IProfileView

@@ -1,6 +1,6 @@
 namespace Vexo.Backend.Browser;
 
-/// <summary>The browser inside an iOS app.</summary>
+/// <summary>The browser inside an iOS app. Nothing in the game uses this file.</summary>
 public sealed class SFSafariViewBrowser : IBrowser
 {
     public void OpenURL(string url, bool autoClose, bool fullscreen) => SFSafariView.LaunchUrl(url, autoClose, fullscreen);

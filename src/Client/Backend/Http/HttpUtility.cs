@@ -33,7 +33,10 @@ public static class HttpUtility
     public static byte[]? UrlEncodeToBytes(string? str, Encoding e) => Framework.UrlEncodeToBytes(str, e);
 }
 
-/// <summary>The pairs of a query in their order. A name can be absent, and can have several values.</summary>
+/// <summary>
+/// The pairs of a query in their order. A name can be absent, and can have several values.
+/// Nothing in the game uses this class. What <see cref="HttpUtility"/> does with it is unused, too.
+/// </summary>
 public sealed class HttpValueCollection : NameValueCollection
 {
     public override string ToString() => ToString(urlencoded: true);
@@ -51,7 +54,7 @@ public sealed class HttpValueCollection : NameValueCollection
     }
 }
 
-/// <summary>Mends text in which half of a surrogate pair stands alone.</summary>
+/// <summary>Mends text in which half of a surrogate pair stands alone. Nothing in the game uses this class. What <see cref="HttpUtility"/> does with it is unused, too.</summary>
 public static class Utf16StringValidator
 {
     public static bool skipUtf16Validation;

@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Vexo.Backend.OAuth;
 
-/// <summary>A port that a program has open.</summary>
+/// <summary>A port that a program has open. Nothing in the game uses this file.</summary>
 public sealed class Port
 {
     public int port_number, pid;

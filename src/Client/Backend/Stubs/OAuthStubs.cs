@@ -2,7 +2,7 @@ using System.Reactive.Linq;
 
 namespace Vexo.Backend.OAuth;
 
-/// <summary>A manager that answers at once, without a browser.</summary>
+/// <summary>A manager that answers at once, without a browser. Nothing in the game uses this class. The accounts have one of their own.</summary>
 public sealed class OAuthManagerStub(AuthorizationToken? authorizationToken = null) : IOAuthManager
 {
     public bool simulateError;
@@ -44,7 +44,7 @@ public sealed class AuthorizationTokenStub : AuthorizationToken
     protected override bool IsExpired() => _expired || base.IsExpired();
 }
 
-/// <summary>Streams of a sign-in that always succeed.</summary>
+/// <summary>Streams of a sign-in that always succeed. Nothing in the game uses this class.</summary>
 public sealed class OAuthRxManagerStub : IOAuthRxManager
 {
     readonly AuthorizationTokenStub accountTokenStub = new();

@@ -2,7 +2,10 @@ using Vexo.Backend.Authenticator;
 
 namespace Vexo.Backend.UserBackend.Stubs;
 
-/// <summary>A backend's double as a settings record of its own, which several settings can share.</summary>
+/// <summary>
+/// A backend's double as a settings record of its own, which several settings can share.
+/// Nothing in the game uses this file. The settings hold the doubles themselves.
+/// </summary>
 public sealed class BackendScriptableStub : IBackendStub
 {
     public BackendStub stub = new();

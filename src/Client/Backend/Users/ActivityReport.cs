@@ -5,7 +5,7 @@ using Vexo.Persistence;
 
 namespace Vexo.Backend.UserBackend;
 
-/// <summary>How a child did in one activity.</summary>
+/// <summary>How a child did in one activity. Nothing in the game uses this file.</summary>
 public record struct ActivityReport : IEngineJsonHooks
 {
     public string? profileId, activity, activityConfigurationName, sessionName;

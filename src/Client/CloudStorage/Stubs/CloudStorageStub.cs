@@ -46,7 +46,7 @@ public sealed class CloudStorageStub : ICloudStorageStub, IEnumerable<CloudStora
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-/// <summary>A prepared set of files as a settings record of its own.</summary>
+/// <summary>A prepared set of files as a settings record of its own. Nothing in the game uses this class.</summary>
 public sealed class CloudStorageScriptableStub : ICloudStorageStub, IEnumerable<CloudStorageStub.Resource>
 {
     public CloudStorageStub stub = new();

@@ -26,7 +26,7 @@ public sealed class GlocalizationScriptableInstaller(LocaleSettings? settings, p
     }
 }
 
-/// <summary>Installs localization with the plugins that stand on its own object.</summary>
+/// <summary>Installs localization with the plugins that stand on its own object. Nothing in the game uses this class.</summary>
 public sealed class GlocalizationMonoInstaller(LocaleSettings? localeSettings) : Component
 {
     public void Install(ContainerBuilder container)

@@ -35,7 +35,7 @@ public abstract class LocalizationPluginScriptableInstaller<T>(Module installer)
     public override void Install(ContainerBuilder container) => Install<T>(container, installer);
 }
 
-/// <summary>A plugin that stands on the object of a <see cref="GlocalizationMonoInstaller"/>.</summary>
+/// <summary>A plugin that stands on the object of a <see cref="GlocalizationMonoInstaller"/>. Nothing in the game uses this class.</summary>
 public abstract class LocalizationPluginMonoInstaller<T>(Module installer) : Component, ILocalizationPlugin where T : class
 {
     public void Install(ContainerBuilder container) => LocalizationPluginScriptableInstaller.Install<T>(container, installer);

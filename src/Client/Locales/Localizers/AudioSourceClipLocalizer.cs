@@ -1,6 +1,6 @@
 namespace Vexo.Glocalization;
 
-/// <summary>Lets a sound go on in the new language when the localizer beside it has changed the clip.</summary>
+/// <summary>Lets a sound go on in the new language when the localizer beside it has changed the clip. Nothing in the game uses this class.</summary>
 public sealed class AudioSourceClipLocalizer : Component, ILocalizerCallbackReceiver
 {
     AudioSource? audioSource;

@@ -3,8 +3,8 @@ using Vexo.Glocalization.Plugin;
 namespace Vexo.Glocalization;
 
 /// <summary>
-/// For a picture or a font that differs between languages; no screen has one yet. A localizer writes it into these members, and
-/// they pass it on to the sprite or text on this object. Those know only paths, which a localizer would take for texts.
+/// For a picture or a font that differs between languages. A localizer writes it into these members, and they pass it on to the
+/// sprite or text on this object. Those know only paths, which a localizer would take for texts. Nothing in the game uses this class.
 /// </summary>
 public sealed class LocalizedLook : Component
 {

@@ -1,6 +1,6 @@
 namespace Vexo.Glocalization.Plugin;
 
-/// <summary>A sound in one language.</summary>
+/// <summary>A sound in one language. Nothing in the game uses this file.</summary>
 public sealed class LocalizationAudioClip(string key, AudioClip? resource) : Localization<AudioClip>(key, resource);
 
 public sealed class LocalizationAudioClipBundle : LocalizationBundle<AudioClip>;

@@ -1,6 +1,9 @@
 namespace Vexo.Glocalization.Plugin;
 
-/// <summary>A font of forms by its resource path. The type tells it from a text.</summary>
+/// <summary>
+/// A font of forms by its resource path. The type tells it from a text.
+/// Nothing in the game uses this file. A <see cref="LocalizedText"/> chooses its font.
+/// </summary>
 public sealed record FontAsset(string Path);
 
 public sealed class LocalizationFont(string key, FontAsset? resource) : Localization<FontAsset>(key, resource);

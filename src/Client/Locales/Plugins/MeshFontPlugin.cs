@@ -1,6 +1,6 @@
 namespace Vexo.Glocalization.Plugin;
 
-/// <summary>A font of texts in the world by its resource path.</summary>
+/// <summary>A font of texts in the world by its resource path. Nothing in the game uses this file.</summary>
 public sealed record MeshFontAsset(string Path);
 
 public sealed class LocalizationMeshFont(string key, MeshFontAsset? resource) : Localization<MeshFontAsset>(key, resource);

@@ -1,6 +1,6 @@
 namespace Vexo.Glocalization.Plugin;
 
-/// <summary>A picture by its resource path. The type tells it from a text.</summary>
+/// <summary>A picture by its resource path. The type tells it from a text. Nothing in the game uses this file.</summary>
 public sealed record SpriteAsset(string Path);
 
 public sealed class LocalizationSprite(string key, SpriteAsset? resource) : Localization<SpriteAsset>(key, resource);

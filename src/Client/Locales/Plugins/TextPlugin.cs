@@ -25,6 +25,7 @@ public sealed class LocalizationTextInstaller : LocalizationTypeInstaller<Locali
     }
 }
 
+/// <summary>Nothing in the game uses this class.</summary>
 public sealed class LocalizationTextPluginMonoInstaller() : LocalizationPluginMonoInstaller<string>(new LocalizationTextInstaller());
 
 public sealed class LocalizationTextPluginScriptableInstaller() : LocalizationPluginScriptableInstaller<string>(new LocalizationTextInstaller());

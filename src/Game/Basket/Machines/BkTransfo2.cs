@@ -182,7 +182,7 @@ public sealed class BkTransfo2 : BkTrayBase
     }
 }
 
-/// <summary>The noises that a machine can make when it throws something out.</summary>
+/// <summary>The noises that a machine can make when it throws something out. Nothing in the game uses this class.</summary>
 public static class BkGetProut
 {
     public static void DoProut() => SoundMgr.PlaySoundOnCam(Sounds.OneOf(Sounds.TransfoEjectItem), 0.4f);

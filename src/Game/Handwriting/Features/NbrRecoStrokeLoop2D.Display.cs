@@ -1,6 +1,6 @@
 namespace Quillfen.Tallyvale;
 
-// For developers: what the loop finder sees.
+// For developers: what the loop finder sees. Nothing in the game uses this file.
 public static partial class NbrRecoStrokeLoop2D
 {
     const int ShownSize = 444;

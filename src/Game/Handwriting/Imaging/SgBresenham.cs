@@ -1,4 +1,4 @@
-/// <summary>Tells the cells of lines and circles, reckoning with whole numbers only.</summary>
+/// <summary>Tells the cells of lines and circles, reckoning with whole numbers only. Nothing in the game uses this class.</summary>
 public static class SgBresenham
 {
     /// <summary>Takes one cell; false ends the shape at once.</summary>

@@ -1,4 +1,4 @@
-/// <summary>Looks all round from one cell, and notes how far away a mask is in each direction.</summary>
+/// <summary>Looks all round from one cell, and notes how far away a mask is in each direction. Nothing in the game uses this class.</summary>
 public sealed class SgCompass
 {
     public const int m_NbAngle = 32;

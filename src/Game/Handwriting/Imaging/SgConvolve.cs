@@ -80,7 +80,7 @@ public static class SgConvolve
         SgCalcul.Map(result, grid, static value => (T)Convert.ChangeType(value, typeof(T), CultureInfo.InvariantCulture));
 }
 
-/// <summary>Gives a grid another size.</summary>
+/// <summary>Gives a grid another size. Nothing in the game uses this class. What NbrRecoStrokeLoop2D does with it is unused, too.</summary>
 public static class SgTransform
 {
     /// <summary>Each cell takes the nearest one of the source, and corners stay corners.</summary>

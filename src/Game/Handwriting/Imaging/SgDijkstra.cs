@@ -1,6 +1,9 @@
 using System.Diagnostics.CodeAnalysis;
 
-/// <summary>Finds the cheapest way to every cell of a grid. A step costs its length times the value of the cell that it leaves.</summary>
+/// <summary>
+/// Finds the cheapest way to every cell of a grid. A step costs its length times the value of the cell that it leaves.
+/// Nothing in the game uses this class.
+/// </summary>
 public sealed class SgDijkstra
 {
     const float SQ2 = 1.4143f;

@@ -1,6 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 
-/// <summary>The cells round a cell, clockwise from above.</summary>
+/// <summary>The cells round a cell, clockwise from above. Nothing in the game uses this file.</summary>
 public sealed class SgNeighbor
 {
     public Neighbor[] m_ANbr = [];

@@ -1,6 +1,6 @@
 namespace Quillfen.Tallyvale.Actions;
 
-/// <summary>Changes a shared number in a single step: how actions side by side count what they have done.</summary>
+/// <summary>Changes a shared number in a single step: how actions side by side count what they have done. Nothing in the game uses this class.</summary>
 public sealed class ActionCounter : ActionBase
 {
     public bool m_DoRelative = true;

@@ -1,6 +1,9 @@
 namespace Quillfen.Tallyvale.Actions;
 
-/// <summary>Slides two black bars over the upper and lower edge of the screen, as in a film, and takes them away again.</summary>
+/// <summary>
+/// Slides two black bars over the upper and lower edge of the screen, as in a film, and takes them away again.
+/// Nothing in the game uses this class.
+/// </summary>
 public sealed class ActionFakeCinemaScreen : ActionBase
 {
     public enum State { Invisible, Appearing, Visible, Disappearing }

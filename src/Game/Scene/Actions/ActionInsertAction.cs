@@ -1,6 +1,6 @@
 namespace Quillfen.Tallyvale.Actions;
 
-/// <summary>An action that is built only when its turn comes, from what is true by then.</summary>
+/// <summary>An action that is built only when its turn comes, from what is true by then. Nothing in the game uses this class.</summary>
 public sealed class ActionInsertAction : ActionDelegate
 {
     public delegate ActionBase ActDel();

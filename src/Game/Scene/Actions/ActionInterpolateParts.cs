@@ -63,7 +63,7 @@ public class ActionInterpolateVec(InterpolateFct.Equations interpolType, Vector2
     }
 }
 
-/// <summary>Another name for the same.</summary>
+/// <summary>Another name for the same. Nothing in the game uses this class.</summary>
 public sealed class ActionInterpolateVec2(InterpolateFct.Equations interpolType, Vector2 start, Vector2 end, float duration, ActionTimed.Fct? updateValue = null)
     : ActionInterpolateVec(interpolType, start, end, duration, updateValue);
 
@@ -78,6 +78,7 @@ public sealed class ActionInterpolateVec3(InterpolateFct.Equations interpolType,
     }
 }
 
+/// <summary>Nothing in the game uses this class.</summary>
 public sealed class ActionInterpolateColor(InterpolateFct.Equations interpolType, Colour start, Colour end, float duration, ActionTimed.Fct? updateValue = null)
     : ActionInterpolateParts<Colour>(interpolType, start, end, duration, updateValue)
 {

@@ -1,6 +1,6 @@
 namespace Quillfen.Tallyvale.Actions;
 
-/// <summary>A serie that runs several times.</summary>
+/// <summary>A serie that runs several times. Nothing in the game uses this class.</summary>
 public sealed class ActionLoop(int nbLoop = 1) : ActionSerie
 {
     public int m_NbLoop = nbLoop;

@@ -2,7 +2,7 @@ using Quillfen.Tallyvale.Maths;
 
 namespace Quillfen.Tallyvale.Actions;
 
-/// <summary>A point of a text's way over the screen.</summary>
+/// <summary>A point of a text's way over the screen. Nothing in the game uses this file.</summary>
 public sealed class PosTarget
 {
     public Vector2 m_P;

@@ -17,7 +17,7 @@ public sealed class ActionWait(float waitLength = 0) : ActionBase
     public override void ToTheEnd() => m_WaitLength = 0;
 }
 
-/// <summary>Waits until the game time has passed a given moment.</summary>
+/// <summary>Waits until the game time has passed a given moment. Nothing in the game uses this class.</summary>
 public sealed class ActionWaitFor(double waitFor) : ActionBase
 {
     public double m_WaitFor = waitFor;

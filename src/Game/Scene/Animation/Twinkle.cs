@@ -1,6 +1,6 @@
 namespace Quillfen.Tallyvale.Core.Animation;
 
-/// <summary>Changes the size of an object a little at odd moments, as a star does.</summary>
+/// <summary>Changes the size of an object a little at odd moments, as a star does. Nothing in the game uses this class.</summary>
 public sealed class Twinkle : Component
 {
     /// <summary>Seconds between two changes, and how far chance moves them.</summary>

@@ -1,6 +1,9 @@
 namespace Quillfen.Tallyvale.Maths;
 
-/// <summary>Compares drawn things, which are never exactly equal.</summary>
+/// <summary>
+/// Compares drawn things, which are never exactly equal.
+/// Nothing in the game uses this class. What <see cref="MathUtil"/> does with it is unused, too.
+/// </summary>
 public static class EqualUtil
 {
     public const float m_RadianStdEpsillon = 0.001f;

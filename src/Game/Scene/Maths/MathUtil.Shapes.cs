@@ -1,6 +1,6 @@
 namespace Quillfen.Tallyvale.Maths;
 
-// Lists of points, polygons, circles and boxes.
+// Lists of points, polygons, circles and boxes. Nothing in the game uses this file.
 public static partial class MathUtil
 {
     public static bool PntIsInsideAngle(Vector2 p, Vector2 apex, Vector2 k1, Vector2 k2)

@@ -1,6 +1,6 @@
 namespace Quillfen.Tallyvale.Maths;
 
-/// <summary>A box in the plane that may be turned.</summary>
+/// <summary>A box in the plane that may be turned. Nothing in the game uses this class. What <see cref="MathUtil"/> does with it is unused, too.</summary>
 public sealed class OBB2D
 {
     // Edges of length 1 / size: along them the box reaches from its origin to its origin + 1.

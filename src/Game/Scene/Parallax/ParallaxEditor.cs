@@ -1,6 +1,6 @@
 namespace Quillfen.Tallyvale.Core.Parallax;
 
-/// <summary>Places a piece of decor also while no game runs, for whoever arranges a landscape.</summary>
+/// <summary>Places a piece of decor also while no game runs, for whoever arranges a landscape. Nothing in the game uses this file.</summary>
 public sealed class ParallaxEditor : Component
 {
     public static bool DoCompute;

@@ -1,6 +1,6 @@
 namespace Quillfen.Tallyvale.Core.UI;
 
-/// <summary>Makes a text smaller as its lines grow longer.</summary>
+/// <summary>Makes a text smaller as its lines grow longer. Nothing in the game uses this class. A <see cref="Label"/> shrinks by itself.</summary>
 public sealed class AdaptFontSize : Component
 {
     /// <summary>Characters of a line that has the designed size.</summary>

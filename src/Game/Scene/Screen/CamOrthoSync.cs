@@ -65,5 +65,5 @@ public sealed class CamOrthoSync : Component
     }
 }
 
-/// <summary>Marks particles that belong to a synchronised object.</summary>
+/// <summary>Marks particles that belong to a synchronised object. Nothing in the game uses this class.</summary>
 public sealed class CamOrthoSyncParticle : Component;

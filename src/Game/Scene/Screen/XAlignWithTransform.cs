@@ -1,6 +1,6 @@
 namespace Quillfen.Tallyvale.Core.UI;
 
-/// <summary>Stands below or above another object whenever it is shown.</summary>
+/// <summary>Stands below or above another object whenever it is shown. Nothing in the game uses this class.</summary>
 public sealed class XAlignWithTransform : Component
 {
     /// <summary>Its first child is the one to follow.</summary>

@@ -2,7 +2,10 @@ using Quillfen.SceneFieldUtility;
 
 namespace Quillfen.Tallyvale.Core;
 
-/// <summary>Builds a large scene out of smaller ones, which it loads beside it one after another.</summary>
+/// <summary>
+/// Builds a large scene out of smaller ones, which it loads beside it one after another.
+/// Nothing in the game uses this class. TreasureScene builds all stages.
+/// </summary>
 public sealed class StageModuleManager : Component
 {
     public static StageModuleManager? Instance;

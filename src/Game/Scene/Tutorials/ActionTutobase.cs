@@ -43,7 +43,7 @@ public sealed class ActionTutoClicDownUp : ActionTutobase
     }
 }
 
-/// <summary>Taps once, quickly.</summary>
+/// <summary>Taps once, quickly. Nothing in the game uses this class.</summary>
 public sealed class ActionTutoClic : ActionTutobase
 {
     public bool m_HasStartClic;

@@ -1,6 +1,6 @@
 namespace Quillfen.Tallyvale.Utilities;
 
-/// <summary>Opens a web page as soon as it is touched.</summary>
+/// <summary>Opens a web page as soon as it is touched. Nothing in the game uses this class. Only <see cref="MakersPage"/> is read.</summary>
 public sealed class OpenURL : Touchable
 {
     public const string MakersPage = "https://quillfen.example/";

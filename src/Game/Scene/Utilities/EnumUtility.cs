@@ -1,5 +1,6 @@
 namespace Quillfen.Tallyvale.Utilities;
 
+/// <summary>Nothing in the game uses this class.</summary>
 public static class EnumUtility
 {
     /// <summary>The value of this name, whatever its case. A name that does not exist is our own mistake and throws.</summary>

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quillfen.Tallyvale.Utilities;
 
-/// <summary>Gives a written number the colour of its character.</summary>
+/// <summary>Gives a written number the colour of its character. Nothing in the game uses this class. Who writes such a number asks <see cref="NuboMgr"/>.</summary>
 public sealed class NuboColorSetter : Component
 {
     protected override void OnStarted()

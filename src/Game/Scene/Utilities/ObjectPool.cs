@@ -1,6 +1,9 @@
 namespace Quillfen.Tallyvale.Utilities;
 
-/// <summary>Keeps hidden copies of a template and lends them out, for things that come and go too often to be made each time.</summary>
+/// <summary>
+/// Keeps hidden copies of a template and lends them out, for things that come and go too often to be made each time.
+/// Nothing in the game uses this class.
+/// </summary>
 public sealed class ObjectPool
 {
     readonly List<SceneObject> m_Pool = [];

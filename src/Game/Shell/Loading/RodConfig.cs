@@ -27,6 +27,7 @@ public sealed class RodConfig : IConfig
     public bool SquareHead { get; set; }
 }
 
+/// <summary>Nothing in the game uses this class. What <see cref="RodSprite"/> does with it is unused, too.</summary>
 public sealed class NumConfig : IConfig
 {
     public string? TemplateName { get; set; }

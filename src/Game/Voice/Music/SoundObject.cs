@@ -1,6 +1,9 @@
 namespace Quillfen.Tallyvale.Sound;
 
-/// <summary>Music that is read beside the game first, so that no frame waits for it.</summary>
+/// <summary>
+/// Music that is read beside the game first, so that no frame waits for it.
+/// Nothing in the game uses this class. <see cref="SoundMgr"/> plays all music; its template only has the same name.
+/// </summary>
 public sealed class SoundObject : Component
 {
     public string m_MusicName = "";

@@ -18,4 +18,5 @@ public sealed class CloudStorageNetworkException(string message, Exception? inne
     public bool IsTimeoutError => Message == Utilities.Constants.Error.RequestTimeout;
 }
 
+/// <summary>Nothing in the game uses this class.</summary>
 public sealed class CloudStorageConflictException(string message) : CloudStorageExceptionBase(message);

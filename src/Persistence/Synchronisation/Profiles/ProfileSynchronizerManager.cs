@@ -11,7 +11,10 @@ public class ProfileSynchronizerManager(IFactory<IProfile, ISynchronizer<IProfil
             : map[argument] = factory.Create(argument);
 }
 
-/// <summary>Gives a profile one synchronizer made of a child for each of its remote copies. The caller initialises it.</summary>
+/// <summary>
+/// Gives a profile one synchronizer made of a child for each of its remote copies. The caller initialises it.
+/// Nothing in the game uses this class. The family has one of its own.
+/// </summary>
 public sealed class ProfileSynchronizerFactory(
     IEnumerable<IFactory<IProfile, ISynchronizer<IProfile>>> synchronizerFactories,
     IFactory<IEnumerable<ISynchronizationTrigger>> triggerFactory) : IFactory<IProfile, ISynchronizer<IProfile>>
