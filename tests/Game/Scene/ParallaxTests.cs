@@ -123,23 +123,45 @@ public sealed class ParallaxTests : IDisposable
         Assert.InRange(furthest, 0.001f, 0.05f);
     }
 
-    [Theory]
-    [InlineData(0)]
-    [InlineData(20)]
-    public void The_landscape_follows_the_finger_on_the_sky_and_not_the_palm_that_trembles_on_a_tree(int palmComes)
+    /// <summary>Where a hand comes down.</summary>
+    Vector2 Place(bool onTree) => onTree ? Camera.Main.WorldToScreen(tree.Owner.Position) : new(950, 100);
+
+    [Fact]
+    public void Who_pulls_the_landscape_hand_over_hand_pulls_on_with_the_second()
     {
-        var (input, palm) = (scene.Game.World.Input, default(Vector2));
+        var (input, second) = (scene.Game.World.Input, default(Vector2));
+        for (var i = 0; i < 60; i++)
+        {
+            if (i == 25)
+                second = Place(onTree: true);
+            input.ReportTouch(1, i == 0 ? TouchPhase.Began : i < 30 ? TouchPhase.Moved : TouchPhase.Ended, Place(onTree: false) - new Vector2(10 * i, 0));
+            input.ReportTouch(2, i == 25 ? TouchPhase.Began : TouchPhase.Moved, second - new Vector2(10 * (i - 25), 0));
+            scene.Game.Step();
+        }
+        Assert.Equal(21, CameraX, 0.02f);
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(20, true)]
+    [InlineData(0, false)]
+    [InlineData(20, false)]
+    public void The_landscape_follows_the_finger_and_not_the_palm_that_trembles_beside_it(int palmComes, bool palmOnTree)
+    {
+        var (input, palm, finger) = (scene.Game.World.Input, default(Vector2), default(Vector2));
         for (var i = 0; i < 60; i++)
         {
             if (i == palmComes)
-                palm = Camera.Main.WorldToScreen(tree.Owner.Position);
+                palm = Place(palmOnTree);
+            if (i == 5)
+                finger = Place(!palmOnTree);
             input.ReportTouch(1, i == palmComes ? TouchPhase.Began : TouchPhase.Moved, palm + new Vector2(i % 3, 0));
-            input.ReportTouch(2, i == 5 ? TouchPhase.Began : TouchPhase.Moved, new(1000 - 10 * i, 100));
+            input.ReportTouch(2, i == 5 ? TouchPhase.Began : TouchPhase.Moved, finger - new Vector2(10 * (i - 5), 0));
             scene.Game.Step();
         }
         Assert.InRange(CameraX, 20.8f, 21);
 
-        input.ReportTouch(2, TouchPhase.Ended, new(400, 100));
+        input.ReportTouch(2, TouchPhase.Ended, finger - new Vector2(550, 0));
         scene.Game.Step();
         for (var i = 0; i < 30; i++)
         {

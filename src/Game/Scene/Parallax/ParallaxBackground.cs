@@ -23,14 +23,14 @@ public sealed class ParallaxBackground : Touchable
     ParallaxMgr? m_ParallaxMgr;
     List<Touchable> m_Touchables = [];
 
-    /// <summary>What the child drags in its place.</summary>
+    /// <summary>What the child drags: the landscape itself, or anything in front of it.</summary>
     Touchable? m_Touchable;
 
     static SceneObject MainCamera => Camera.Main.Owner;
 
     protected override void OnStarted()
     {
-        m_DraggedStart = () => OnOtherDragStart(null);
+        m_DraggedStart = () => OnOtherDragStart(this);
         SoundBounceDone = Clock.Time + 15; // the first pull after the start is no bounce
     }
 
@@ -56,31 +56,29 @@ public sealed class ParallaxBackground : Touchable
         }
     }
 
-    // Of two hands on the stage the landscape follows the one that does not rest, as a palm on a tree does.
-    void OnOtherDragStart(Touchable? other)
+    // A hand that rests, as a palm does, leaves the landscape to the one that pulls.
+    void OnOtherDragStart(Touchable other)
     {
-        if (m_IsDragging && other != m_Touchable && World.Input.Touches.Count > 1 && (Rests(other) || !Rests(m_Touchable)))
+        if (other != m_Touchable && !Rests(m_Touchable))
             return;
         m_Touchable = other;
         DragStart();
     }
 
-    void OnOtherDragged(Touchable? other)
+    void OnOtherDragged(Touchable other)
     {
-        if (m_IsDragging && other != m_Touchable)
+        if (other != m_Touchable && !Rests(other))
             OnOtherDragStart(other);
         if (other == m_Touchable)
             Follow();
     }
 
-    bool Rests(Touchable? other) => World.Input.Rests((other ?? this).m_ID);
+    bool Rests(Touchable? hand) => hand == null || World.Input.Rests(hand.m_ID);
 
     void OnOtherTouchUp(Touchable other)
     {
-        if (other != m_Touchable)
-            return;
-        m_Touchable = null;
-        OnTouchUp();
+        if (other == m_Touchable)
+            (m_Touchable, m_IsDragging) = (null, false);
     }
 
     public void DragStart()
@@ -98,7 +96,7 @@ public sealed class ParallaxBackground : Touchable
     public override void OnDrag()
     {
         base.OnDrag();
-        OnOtherDragged(null);
+        OnOtherDragged(this);
     }
 
     void Follow()
@@ -111,7 +109,7 @@ public sealed class ParallaxBackground : Touchable
             return;
         }
         if (!m_IsDragging)
-            DragStart(); // the other hand has let go
+            DragStart();
         if (m_ParallaxMgr == null)
             InitializeParallaxMgr();
         if (Clock.Time - m_DragStartTime > m_DragWaitTime)
@@ -128,13 +126,13 @@ public sealed class ParallaxBackground : Touchable
     public override void OnTouchCanceled()
     {
         base.OnTouchCanceled();
-        m_IsDragging = false;
+        OnOtherTouchUp(this);
     }
 
     public override void OnTouchUp()
     {
         base.OnTouchUp();
-        m_IsDragging = false;
+        OnOtherTouchUp(this);
     }
 
     // Without the base: the dispatcher gets to know it at the first touch.
