@@ -22,6 +22,9 @@ sealed class Pointers(Screen screen)
     /// <summary>A hand comes down as a whole, the palm before or after the finger: the first of these to move points.</summary>
     readonly HashSet<int> candidates = [];
 
+    /// <summary>Where each finger was when the last one came down.</summary>
+    Dictionary<int, Vector2> starts = [];
+
     int? pointingFinger;
 
     /// <summary>Where the pointing finger came down, in the frame in which it takes over from another candidate.</summary>
@@ -64,6 +67,7 @@ sealed class Pointers(Screen screen)
                 candidates.Add(id);
             Touches.Add(new(id, phase, position));
             rests[id] = (position, Clock.TimeIn(Landing));
+            starts = Touches.ToDictionary(static touch => touch.Id, static touch => touch.Position);
             return;
         }
         var before = Touches[place];
@@ -86,12 +90,15 @@ sealed class Pointers(Screen screen)
         rests[id] = (position, Clock.TimeIn(Pause));
     }
 
-    /// <summary>A hand may slide on as a whole, and the palm be the first to have moved: the finger is above it.</summary>
+    /// <summary>
+    /// A hand may slide on as a whole, and the palm be the first to have moved: the finger is above it.
+    /// So may be a thumb that holds the screen, but that has drifted before and does not slide along.
+    /// </summary>
     Touch FindFingerOfHand(Touch mover)
     {
         foreach (var touch in Touches)
             if (candidates.Contains(touch.Id) && !touch.HasEnded && touch.Position.Y > mover.Position.Y
-                && Vector2.Distance(touch.Position, rests[touch.Id].Place) > Slip / 2 * screen.Height)
+                && Vector2.Distance(touch.Position, starts[touch.Id]) > Slip / 2 * screen.Height)
                 mover = touch;
         return mover;
     }

@@ -104,13 +104,15 @@ public sealed class PointerTests
         }
     }
 
-    [Fact]
-    public void Of_a_hand_that_slides_on_as_a_whole_the_finger_points_and_not_the_palm_below_it()
+    [Theory]
+    [InlineData(0.02)]
+    [InlineData(2)]
+    public void Of_a_hand_that_slides_on_as_a_whole_the_finger_points_and_not_the_palm_below_it(double fingerAfter)
     {
         using var game = new HeadlessGame();
         var input = game.World.Input;
         input.ReportTouch(2, TouchPhase.Began, new(500, 200));
-        game.Step();
+        game.Run(fingerAfter);
         input.ReportTouch(1, TouchPhase.Began, new(400, 300));
         game.Step();
         for (var way = 5; way <= 50; way += 5)
@@ -121,6 +123,25 @@ public sealed class PointerTests
         }
 
         Assert.Equal(new(new(450, 300), Pressed: false, Held: true, Released: false), input.Primary);
+    }
+
+    [Theory]
+    [InlineData(0.2)]
+    [InlineData(2)]
+    public void A_thumb_that_holds_the_screen_above_the_finger_and_has_drifted_does_not_take_its_place(double fingerAfter)
+    {
+        using var game = new HeadlessGame();
+        var input = game.World.Input;
+        foreach (var (id, phase, place) in new[]
+        {
+            (1, TouchPhase.Began, new Vector2(500)), (1, TouchPhase.Moved, new(520, 500)), (2, TouchPhase.Began, new(300)), (2, TouchPhase.Moved, new(360)),
+        })
+        {
+            input.ReportTouch(id, phase, place);
+            game.Run(id == 1 ? fingerAfter / 2 : 0.1);
+        }
+
+        Assert.Equal(new(new(360), Pressed: false, Held: true, Released: false), input.Primary);
     }
 
     [Fact]
