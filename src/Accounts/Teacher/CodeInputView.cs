@@ -25,6 +25,9 @@ public sealed class CodeInputView : View
     /// <summary>The code that is expected, if the keypad is to know it.</summary>
     public int Code { get; set; } = NoCode;
 
+    /// <summary>Every digit since the slate was last cleared, also those that have been shaken off.</summary>
+    public string Typed { get; private set; } = "";
+
     public int CodeInput => input.Text == "" ? 0 : int.Parse(input.Text, CultureInfo.InvariantCulture);
 
     public SceneObject Build() => Stack(
@@ -67,7 +70,18 @@ public sealed class CodeInputView : View
         return base.SetVisibleAnimation(visible);
     }
 
-    public void Clear() => Write("");
+    public void Clear()
+    {
+        Typed = "";
+        Write("");
+    }
+
+    public void Write(string text)
+    {
+        input.Text = text;
+        for (var i = 0; i < digits.Length; i++)
+            digits[i].Picture = i < text.Length ? "screens/digits/" + digitPictures[text[i] - '0'] : null;
+    }
 
     /// <summary>After a click, Enter is to end the code and not to press the key again.</summary>
     void FreeEnter()
@@ -83,17 +97,11 @@ public sealed class CodeInputView : View
             OnCodeEntered?.Invoke();
             return;
         }
+        Typed += digit;
         Write(input.Text + (char)('0' + digit));
         OnCodeChanged?.Invoke(CodeInput);
         if (Code != NoCode && Code == CodeInput)
             OnCodeValidated?.Invoke();
-    }
-
-    void Write(string text)
-    {
-        input.Text = text;
-        for (var i = 0; i < digits.Length; i++)
-            digits[i].Picture = i < text.Length ? "screens/digits/" + digitPictures[text[i] - '0'] : null;
     }
 }
 

@@ -42,7 +42,10 @@ public sealed class TeacherCodeView(TeacherMode teacherMode) : View
         inputView.OnCodeEntered += RefuseWrongCode;
         inputView.OnCodeChanged += digits =>
         {
-            if (!teacherMode.MayBecomeCode(digits))
+            // Who has typed a digit too many is not to count how many of them are still standing.
+            if (teacherMode.FindCodeAtEnd(inputView.Typed) is { } code)
+                inputView.Write(code);
+            else if (!teacherMode.MayBecomeCode(digits))
                 RefuseWrongCode();
         };
     }
@@ -63,7 +66,7 @@ public sealed class TeacherCodeView(TeacherMode teacherMode) : View
     {
         if (teacherMode.CheckCode(Code))
             return;
-        Clear();
+        inputView.Write("");
         slate.Get<Rect>()!.Shake();
     }
 

@@ -26,6 +26,8 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, TeacherMode.Settin
     // The list may have been shortened since the index was stored.
     int CodeIndex => (uint)state.currentCodeIndex < Codes.Count ? state.currentCodeIndex : 0;
 
+    IEnumerable<string> AcceptedCodes => Codes.Skip(CodeIndex).Select(static code => $"{code}");
+
     public void Initialize() => state = dataStorage.GetOrCreateSafe<State>(storageKey);
 
     /// <summary>Every change is stored at once, so nothing is left to do.</summary>
@@ -63,9 +65,11 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, TeacherMode.Settin
     public bool MayBecomeCode(int digits)
     {
         var typed = $"{digits}";
-        var accepted = Codes.Skip(CodeIndex).Select(static code => $"{code}").ToList();
-        return accepted.TrueForAll(code => code.Length > typed.Length) || accepted.Exists(code => code.StartsWith(typed, StringComparison.Ordinal));
+        return AcceptedCodes.All(code => code.Length > typed.Length) || AcceptedCodes.Any(code => code.StartsWith(typed, StringComparison.Ordinal));
     }
+
+    /// <summary>The accepted code with which the digits end, if any.</summary>
+    public string? FindCodeAtEnd(string digits) => AcceptedCodes.Where(code => digits.EndsWith(code, StringComparison.Ordinal)).MaxBy(static code => code.Length);
 
     public bool TryToActivate(int code)
     {

@@ -77,6 +77,25 @@ public sealed class TeacherAccessTests : IDisposable
         Assert.True(Mode.Active);
     }
 
+    [Theory]
+    [InlineData("2221 2222")]
+    [InlineData("33933 3333")]
+    [InlineData("900 3333")]
+    [InlineData("3334 9 90000")]
+    public void After_any_slip_the_right_code_opens_at_the_first_try(string typed)
+    {
+        Assert.True(Mode.CheckCode(2222));
+        room.Press("Teacher Mode");
+
+        foreach (var digits in typed.Split(' '))
+        {
+            Assert.False(Mode.Active);
+            room.Code(digits);
+        }
+
+        Assert.True(Mode.Active);
+    }
+
     /// <param name="used">The code that was typed last: those before it are spent.</param>
     [Theory]
     [InlineData(11, "1", true)]
