@@ -1,5 +1,6 @@
 using UserDialogSystem;
 using Zumlo.Profiles.Synchronization;
+using Zumlo.Synchronization;
 
 namespace Zumlo.Family;
 
@@ -21,6 +22,9 @@ public sealed class GameProfileManagementViewController : Component
 
     public bool autoSelectNewlyCreatedProfile = true;
 
+    /// <summary>Set while the backend is asked for the children. Its late answer would take a new child off the list, or bring back a family that has logged out.</summary>
+    Action? endListRequest;
+
     bool initialized, isConnected;
 
     public event ProfileHandler? OnProfileLaunched;
@@ -37,34 +41,23 @@ public sealed class GameProfileManagementViewController : Component
             this.Run(Refresh);
     }
 
-    /// <summary>Without the backend it shows the children that this device knows. Where it knows none, there may still be some: nobody is asked for a first one.</summary>
+    /// <summary>If the servers are silent or fail, it shows the children that this device knows. Where it knows none, there may still be some: nobody is asked for a first one.</summary>
     public async Task Refresh(CancellationToken token)
     {
         Log.Info("GameProfileManagementViewController.Refresh");
         initialized = false;
         SetSpinner(true);
-        using var loading = CancellationTokenSource.CreateLinkedTokenSource(token, LifeToken);
-        try
-        {
-            if (!offlineMode)
-                await Manager.Synchronize(loading.Token);
-        }
-        catch (Exception e) when (!loading.IsCancellationRequested)
-        {
-            Log.Failure(e, $"The profiles could not be synchronized: {e.GetBaseException().Summary()}", LogLevel.Warning);
-            if (Manager.Count == 0)
-            {
-                TellFailure("retry", () => this.Run(Refresh));
-                return;
-            }
-        }
-        catch (Exception) { } // the screen has gone
-        loading.Token.ThrowIfCancellationRequested();
-        OnGameProfilesInitialized();
+        var (end, answer) = (Clock.Time + GameTurn.Patience, RequestList(token));
+        await After.Until(() => answer.IsCompleted || Manager.Count > 0 && Clock.Time >= end, token);
+        if (Manager.Count > 0 || await answer)
+            OnGameProfilesInitialized();
+        else
+            TellFailure("retry", () => this.Run(Refresh));
     }
 
     public void Close()
     {
+        endListRequest?.Invoke();
         SetProfileCreatorActive(false);
         gameProfileListView.SetVisible(false);
         SetSpinner(false);
@@ -81,6 +74,29 @@ public sealed class GameProfileManagementViewController : Component
         {
             view.SetVisible(false);
             view.Owner.Active = false;
+        }
+    }
+
+    /// <returns>False if it has failed.</returns>
+    async Task<bool> RequestList(CancellationToken token)
+    {
+        using var request = CancellationTokenSource.CreateLinkedTokenSource(token, LifeToken);
+        endListRequest = request.Cancel;
+        try
+        {
+            if (!offlineMode)
+                await Manager.Synchronize(request.Token);
+            return true;
+        }
+        catch (Exception e)
+        {
+            if (!request.IsCancellationRequested)
+                Log.Failure(e, $"The profiles could not be synchronized: {e.GetBaseException().Summary()}", LogLevel.Warning);
+            return false;
+        }
+        finally
+        {
+            endListRequest = null;
         }
     }
 
@@ -142,6 +158,7 @@ public sealed class GameProfileManagementViewController : Component
 
     async Task CreateProfileAsync(string nickname, CancellationToken token)
     {
+        endListRequest?.Invoke();
         SetProfileCreatorActive(false);
         SetSpinner(true);
         try

@@ -21,7 +21,11 @@ public sealed class GameProfileScreenController(GameProfileManagementViewControl
         Complete(null);
     }
 
-    void OnLogout() => Complete(null);
+    void OnLogout()
+    {
+        controller.Close();
+        Complete(null);
+    }
 
     void Disconnect()
     {

@@ -107,6 +107,40 @@ public sealed class FamilyTreeTests : IDisposable
     }
 
     [Theory]
+    [InlineData("Jonas")] // from another device
+    [InlineData("Aiko")] // added before the answer
+    [InlineData(null)] // logged out before the answer
+    public void A_silent_backend_keeps_nobody_waiting_for_the_children_of_this_device_and_its_late_answer_undoes_nothing(string? second)
+    {
+        home.Manager.Settings.logoutCommand = null;
+        home.AddChild("Mila");
+        var answer = new TaskCompletionSource();
+        home.Service.Troubles.Add(Family, Trouble.HeldUntil(answer.Task), method: "GET", times: 1);
+        home.Service.Troubles.Add(OAuthServer.RevokePath, Trouble.Status(500)); // the request was made with a good token
+        var asked = Clock.Time;
+        Open();
+        Assert.InRange(Clock.Time - asked, 3, 5);
+        if (second == "Aiko")
+        {
+            Game.Click("New child");
+            Game.Run(0.3);
+            Game.TypeInto("Nickname", second);
+            Game.Click("Done");
+        }
+        else if (second == null)
+            home.LogOut();
+        Game.WaitFor(() => completions == (second == "Jonas" ? 0 : 1));
+
+        if (second == "Aiko")
+            home.Service.Get<FamilyBackend>().Reset(); // an answer from before she was added
+        home.Service.Get<FamilyBackend>().AddChild("parent", "Jonas");
+        Trouble.Release(answer);
+        Game.Run(2);
+
+        Assert.Equal(second == null ? [] : ["Mila", second], home.Nicknames());
+    }
+
+    [Theory]
     [InlineData("", false)]
     [InlineData("🍎", false)]
     [InlineData("a🍎", true)]
