@@ -93,6 +93,37 @@ public class FamilyStoryTests
     }
 
     [Theory]
+    [InlineData("/data", "500")]
+    [InlineData("/data", "silence")]
+    [InlineData("/stub", "500")]
+    [InlineData("/stub", "silence")]
+    [InlineData("/stub", "offline")]
+    public void After_a_logout_a_bad_answer_keeps_nobody_from_playing_and_costs_no_game(string route, string trouble)
+    {
+        using var home = Household.Online();
+        home.Service.Get<Storage>().Open();
+        SignIn(home, "parent");
+        NameChild(home, "Mila");
+        Play(home, leavingApples: 8);
+        GoToParents(home);
+        home.LogOut();
+        home.IsOnline = trouble != "offline";
+        if (home.IsOnline)
+            home.Service.Troubles.Add(FamilyBackend.Users, Trouble.Named(trouble), times: 1, skip: route == "/data" ? 1 : 0);
+
+        Assert.Equal(0, Play(home, leavingApples: 2));
+        home.IsOnline = true;
+        home.Restart();
+        Assert.Equal(2, Play(home, leavingApples: 3));
+        SignIn(home, "parent");
+        home.Press("Mila");
+        Assert.Equal(8, Play(home));
+        GoToParents(home);
+        AddChild(home, "Jonas");
+        Assert.Equal(3, Play(home));
+    }
+
+    [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void A_strangers_game_on_a_new_computer_replaces_no_childs_and_waits_for_a_new_one_of_this_family_only(bool isLoggedOut)

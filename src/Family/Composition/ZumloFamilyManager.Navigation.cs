@@ -12,6 +12,10 @@ public sealed partial class ZumloFamilyManager
     /// <summary>Of the child that plays.</summary>
     public FamilyTurn Turn => field ??= new FamilyTurn(this);
 
+    /// <summary>A parent's account plays as one of its children. Where no account is known, somebody plays without a name.</summary>
+    public bool CanPlay => ProfileManager.Current is { Id: not (ProfileAutoStateTransferor.LegacyDefaultId or Profile.DefaultId) }
+        || Session.Data is not { IsStubUser: false, userId.Length: > 0, hadAccessToGameLastTimeOnline: true };
+
     public bool HasCloud => Settings.ProfileSystemInstaller.SynchronizationMode == ZumloFamily.Profiles.ProfileSystemInstaller.SyncMode.Synchronized;
 
     public static void AllowPortraitOrientation() =>
@@ -32,14 +36,13 @@ public sealed partial class ZumloFamilyManager
         if (Settings.orientationSettings.forceOrientationOnIntroFlowComplete)
             Settings.orientationSettings.Apply();
 
-        var id = ProfileManager.Current?.Id ?? Profile.DefaultId;
-        if (id is ProfileAutoStateTransferor.LegacyDefaultId or Profile.DefaultId && Session.Data is { IsStubUser: false, hadAccessToGameLastTimeOnline: true })
+        if (!CanPlay)
         {
             Log.Info("Try GoToGameMenu");
             GoToGameMenu();
             return;
         }
-        Log.Info($"GoToGameStartProfile profile.Id:{id}");
+        Log.Info($"GoToGameStartProfile profile.Id:{ProfileManager.Current?.Id ?? Profile.DefaultId}");
         parentAccessGranted = false;
         SceneTransitioner.Start(async (token, _) =>
         {

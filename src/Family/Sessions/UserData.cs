@@ -8,13 +8,15 @@ public sealed class UserData
 
 public sealed class User
 {
+    internal const string StubPrefix = "stub_user_";
+
     public string? uuid, name, username, countryCode, primaryUsage, email;
     public UserAvatar? avatar;
 
     /// <summary>An anonymous account, made so that a family can play before anybody signs in.</summary>
     public bool IsStub => IsStubName(username);
 
-    internal static bool IsStubName(string? username) => username?.StartsWith("stub_user_", StringComparison.Ordinal) ?? false;
+    internal static bool IsStubName(string? username) => username?.StartsWith(StubPrefix, StringComparison.Ordinal) ?? false;
 }
 
 public sealed class UserAvatar

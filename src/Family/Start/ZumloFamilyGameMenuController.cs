@@ -34,15 +34,18 @@ public sealed class ZumloFamilyGameMenuController(ZumloFamilyManager family, Fam
 
     protected override void OnBackendUserDataReturned(UserData userData)
     {
+        manager.Spinner.SetVisible(false, this);
         Remember(userData);
+        manager.Session.Save();
         loadingScreen.Complete();
         GoToGameProfile();
     }
 
     protected override void OnBackendUserDataRequestFail(Exception failure)
     {
+        manager.Spinner.SetVisible(false, this);
         // Without a child the game leads straight back here, again and again.
-        if (manager.ProfileManager.Current == null && Login.LoggedIn && !failure.IsRefusedRenewal())
+        if (!manager.CanPlay && Login.LoggedIn && !failure.IsRefusedRenewal())
             GenericAlert("", "retry", OnLoginComplete);
         else
             base.OnBackendUserDataRequestFail(failure);
@@ -52,6 +55,11 @@ public sealed class ZumloFamilyGameMenuController(ZumloFamilyManager family, Fam
 
     void ShowChildren()
     {
+        if (manager.IsUserLoggedIn && Data.userId != Login.CurrentUserID)
+        {
+            RequestUserData(); // at the sign-in, this answer has failed
+            return;
+        }
         manager.Spinner.SetVisible(false, this);
         if (!Login.LoggedIn)
             GoToLogin(noSignupOrSkip: false, forceEnterCredentials: false);

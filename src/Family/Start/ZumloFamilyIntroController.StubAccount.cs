@@ -21,7 +21,7 @@ public partial class ZumloFamilyIntroController
     }
 
     void LoginWithStubUserFromSharedLogin(SharedLoginUser account) =>
-        manager.ExchangeSharedLogin(account).Do(SignIn).Subscribe(this, _ => CheckHasAccess(), failure =>
+        manager.ExchangeSharedLogin(account).Do(token => SignIn(token, account.username)).Subscribe(this, _ => CheckHasAccess(), failure =>
         {
             Log.Error($"SharedLoginTokenExchange failed:{failure.Summary()}");
             if (!failure.IsRefusal())
@@ -36,9 +36,10 @@ public partial class ZumloFamilyIntroController
     async Task CreateStubUser(CancellationToken token)
     {
         Log.Info(nameof(CreateStubUser));
+        using var patience = TimeLimit.OnGameTime(Patience, token);
         try
         {
-            SignIn(await manager.Service.CreateStubUser(token));
+            SignIn(await manager.Service.CreateStubUser(patience.Token), User.StubPrefix);
         }
         catch (Exception e) when (!token.IsCancellationRequested)
         {
@@ -50,12 +51,15 @@ public partial class ZumloFamilyIntroController
         CheckHasAccess();
     }
 
-    void SignIn(AuthorizationToken token)
+    /// <param name="token">Names the account.</param>
+    /// <param name="username">Tells whose it is, whatever becomes of the backend's answer.</param>
+    void SignIn(AuthorizationToken token, string? username)
     {
         token.Refresh(token); // gives it a time of issue
         if (token.Expired || string.IsNullOrEmpty(JWTTokenDecoder.ExtractUserIDFromToken(token.access_token ?? "")))
             throw new InvalidDataException("The new token signs nobody in.");
         Login.SetTokenAndUser(token);
+        Data.userData = new() { user = new() { uuid = Login.CurrentUserID, username = username } };
     }
 
     static string ReasonOf(Exception failure)
@@ -74,7 +78,12 @@ public partial class ZumloFamilyIntroController
 
     void OfferRetry(Exception failure, string details, string buttonKey, Action retry)
     {
-        if (failure.IsUnanswered())
+        if (Data.hadAccessToGameLastTimeOnline)
+        {
+            loadingScreen.Complete();
+            SkipToGame("GoTo Game Due To Backend Error");
+        }
+        else if (failure.IsUnanswered())
             manager.InternetGate.ShowNoConnectionPopup(retry).EndWith(this);
         else
             GenericAlert(details, buttonKey, retry);

@@ -19,6 +19,9 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
 
     bool SharesLogins => manager.Settings.sharedLogInEnabled;
 
+    /// <summary>Seconds after which a server counts as out of reach. Nobody plays yet where no answer ever came.</summary>
+    float Patience => Data.hadAccessToGameLastTimeOnline ? GameTurn.Patience : float.PositiveInfinity;
+
     protected override void OnStarted()
     {
         ShowLoadingScreen();
@@ -118,7 +121,7 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
     protected void CheckHasAccess() => manager.InternetGate.EnsureInternetReachable(() =>
     {
         if (manager.IsUserLoggedIn)
-            RequestUserData(Data.hadAccessToGameLastTimeOnline ? GameTurn.Patience : float.PositiveInfinity); // nobody plays yet where no answer ever came
+            RequestUserData(Patience);
         else if (Login.LoggedIn)
             RefreshSession(ChooseFirstScreen);
         else
@@ -127,7 +130,6 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
 
     protected void RequestUserData() => RequestUserData(patience: float.PositiveInfinity);
 
-    /// <param name="patience">Seconds after which the backend counts as out of reach.</param>
     void RequestUserData(float patience) => this.Run(async token =>
     {
         var (userId, end, request) = (Login.CurrentUserID, Clock.Time + patience, FetchUserData().WrapResultOrException());

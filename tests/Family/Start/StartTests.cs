@@ -225,6 +225,12 @@ public sealed class StartTests : IDisposable
 
         home.Game.WaitFor(() => home.Logged("LoginScreenViewController failed"));
         Assert.Equal(isSameParent ? ["Mila"] : [], home.Nicknames());
+        if (isSameParent)
+            return;
+        home.WaitForText("Try again");
+        home.Service.Troubles.Reset();
+        home.Press("Try again");
+        Expect(Tree);
     }
 
     [Fact]
