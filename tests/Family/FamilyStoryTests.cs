@@ -264,6 +264,22 @@ public class FamilyStoryTests
         Assert.Equal("", string.Join(" ", home.Game.FindLeftovers()));
     }
 
+    [Fact]
+    public void The_gate_has_a_cross_only_where_somebody_can_play()
+    {
+        using var home = new Household();
+        home.WaitForText("For grown-ups");
+        Assert.Throws<InvalidOperationException>(() => home.Game.Click("Close"));
+        home.PassGate();
+        NameChild(home, "Mila");
+
+        home.TapBubble("Parents");
+        home.WaitForText("For grown-ups");
+        home.Game.Click("Close");
+
+        Assert.Equal(0, Play(home));
+    }
+
     static void GoToParents(Household home)
     {
         home.TapBubble("Parents");

@@ -8,7 +8,7 @@ public sealed class ZumloFamilyGameMenuController(ZumloFamilyManager family, Fam
     public void GoToParentGate()
     {
         manager.Analytics.LogEvent("Reach In-game Parent Gate Screen");
-        manager.GoTroughParentGate(AfterParentGate, manager.GoToGame, showCloseButton: true);
+        manager.GoTroughParentGate(AfterParentGate, manager.GoToGame, showCloseButton: manager.CanPlay);
     }
 
     public void AfterParentGate()
