@@ -80,7 +80,7 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
             ResumeSession();
         else if (!manager.IsInternetReachable || Login.LoggedIn) // or the sign-in service could not renew the session
             StartOffline();
-        else if (!string.IsNullOrEmpty(Data.userId))
+        else if (!string.IsNullOrEmpty(Data.userId) && !Data.IsStubUser) // nobody can sign in to an anonymous account
         {
             loadingScreen.Complete();
             ForceLogin();
@@ -172,9 +172,12 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
         if (userData != null)
             Remember(userData);
         else if (failure!.IsRefusedRenewal())
-            (Data.token, Login.CurrentUserID) = (null, null);
+            DropLogin();
         manager.Session.Save();
     }
+
+    /// <summary>The next start asks the parent to sign in again, or makes another anonymous account.</summary>
+    void DropLogin() => (Data.token, Login.CurrentUserID) = (null, null);
 
     protected virtual void OnBackendUserDataReturned(UserData userData)
     {
@@ -204,6 +207,12 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
         }
         if (SharesLogins)
             Login.RemoveUserFromSharedKeystore(Login.CurrentUserID);
+        if (Data.IsStubUser)
+        {
+            DropLogin();
+            SkipToGame("GoTo Game Due To Backend Error");
+            return;
+        }
         ZumloEventManager.ForgetAll();
         Login.Logout().Subscribe(this, _ => ForceLogin(), _ => ForceLogin());
     }
