@@ -123,6 +123,30 @@ public class FamilyStoryTests
         Assert.Equal(3, Play(home));
     }
 
+    [Fact]
+    public void Servers_that_fall_silent_hold_up_a_change_of_child_and_a_start_for_three_seconds_each()
+    {
+        using var home = Household.Online();
+        home.Service.Get<Storage>().Open();
+        SignIn(home, "parent");
+        NameChild(home, "Mila");
+        Play(home, leavingApples: 3);
+        home.TapBubble("Parents");
+        home.WaitForText("For grown-ups");
+        home.Service.Troubles.Add("/", Trouble.Silence);
+
+        var began = Clock.Time;
+        home.PassGate();
+        home.WaitForText("Who is playing?");
+        Assert.InRange(Clock.Time - began, 3, 5);
+
+        home.Restart();
+        began = Clock.Time;
+        home.WaitForScene(SceneNames.MainMenu);
+        Assert.InRange(Clock.Time - began, 3, 7);
+        Assert.Equal(3, Play(home));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -17,7 +17,10 @@ public sealed class FamilyTurn(ZumloFamilyManager manager) : GameTurn
     ProfileStateCloudSynchronizer? newGame;
 
     protected override IProfileSessionManager Sessions => manager.ProfileSessionManager;
-    protected override double EndOfPatience => renewal.IsCompleted ? base.EndOfPatience : endOfRenewal;
+    protected override double EndOfPatience => !renewal.IsCompleted ? endOfRenewal : Unanswered.IsCompleted ? base.EndOfPatience : Clock.Time;
+
+    /// <summary>What a start has waited for in vain. Until it is answered, nobody waits for the cloud as well.</summary>
+    public Task Unanswered { private get; set; } = Task.CompletedTask;
 
     /// <summary>Renews the parent's session. However many ask, one after the other, they wait a few seconds together, and the renewal goes on by itself.</summary>
     /// <returns>Why it has failed, if that is known by then.</returns>

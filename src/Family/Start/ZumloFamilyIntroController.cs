@@ -136,6 +136,7 @@ public partial class ZumloFamilyIntroController(ZumloFamilyManager manager, Fami
         await After.Until(() => request.IsCompleted || Clock.Time >= end, token);
         if (!request.IsCompleted)
         {
+            manager.Turn.Unanswered = request;
             TakeLateAnswer(request, userId).Forget("a late answer of the backend");
             OnBackendUserDataRequestFail(new TimeoutException("The backend does not answer in time."));
             return;
