@@ -123,7 +123,11 @@ sealed class FamilyWeeks : RandomWeeks
             return !IsParentHere;
         }, seconds: 20);
         if (isOut)
+        {
             Forget(Players[names.Length + Here]);
+            if (!Until(() => Playing != null, seconds: 20))
+                Assert.Fail($"After the logout nobody can play. There is {home.Shown}: {string.Join(" | ", Game.Texts())}");
+        }
         else if (!Weather.IsBad)
             Assert.Fail($"Nobody can log out. There is {home.Shown}: {string.Join(" | ", Game.Texts())}");
     }
