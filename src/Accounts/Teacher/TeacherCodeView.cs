@@ -42,7 +42,7 @@ public sealed class TeacherCodeView(TeacherMode teacherMode) : View
         inputView.OnCodeEntered += RefuseWrongCode;
         inputView.OnCodeChanged += digits =>
         {
-            // Who has typed a digit too many is not to count how many of them are still standing.
+            // The last digits count, whatever stood before them: nobody knows how many a slip has left.
             if (teacherMode.FindCodeAtEnd(inputView.Typed) is { } code)
                 inputView.Write(code);
             else if (!teacherMode.MayBecomeCode(digits))
