@@ -19,11 +19,14 @@ public sealed class CodeInputView : View
     public event Action<int>? OnCodeChanged;
     public event Action? OnCodeValidated;
 
-    /// <summary>Enter was pressed, or a digit for which there is no line.</summary>
+    /// <summary>Enter was pressed.</summary>
     public event Action? OnCodeEntered;
 
     /// <summary>The code that is expected, if the keypad is to know it.</summary>
     public int Code { get; set; } = NoCode;
+
+    /// <summary>Those that stand on the slate.</summary>
+    public string Digits => input.Text;
 
     /// <summary>Every digit since the slate was last cleared, also those that have been shaken off.</summary>
     public string Typed { get; private set; } = "";
@@ -93,10 +96,7 @@ public sealed class CodeInputView : View
     void Append(int digit)
     {
         if (input.Text.Length >= characterLimit)
-        {
-            OnCodeEntered?.Invoke();
             return;
-        }
         Typed += digit;
         Write(input.Text + (char)('0' + digit));
         OnCodeChanged?.Invoke(CodeInput);

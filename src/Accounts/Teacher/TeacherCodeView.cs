@@ -40,12 +40,12 @@ public sealed class TeacherCodeView(TeacherMode teacherMode) : View
         base.OnStarted();
         teacherMode.onTeacherCodeChanged += Refresh;
         inputView.OnCodeEntered += RefuseWrongCode;
-        inputView.OnCodeChanged += digits =>
+        inputView.OnCodeChanged += _ =>
         {
             // The last digits count, whatever stood before them: nobody knows how many a slip has left.
             if (teacherMode.FindCodeAtEnd(inputView.Typed) is { } code)
                 inputView.Write(code);
-            else if (!teacherMode.MayBecomeCode(digits))
+            else if (!teacherMode.MayBecomeCode(inputView.Digits))
                 RefuseWrongCode();
         };
     }

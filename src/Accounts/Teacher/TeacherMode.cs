@@ -62,11 +62,8 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, TeacherMode.Settin
     /// Whether an accepted code begins with these digits. Any may, while they are fewer than the shortest one has:
     /// else a child would find a code digit by digit.
     /// </summary>
-    public bool MayBecomeCode(int digits)
-    {
-        var typed = $"{digits}";
-        return AcceptedCodes.All(code => code.Length > typed.Length) || AcceptedCodes.Any(code => code.StartsWith(typed, StringComparison.Ordinal));
-    }
+    public bool MayBecomeCode(string digits) =>
+        AcceptedCodes.All(code => code.Length > digits.Length) || AcceptedCodes.Any(code => code.StartsWith(digits, StringComparison.Ordinal));
 
     /// <summary>The accepted code with which the digits end, if any.</summary>
     public string? FindCodeAtEnd(string digits) => AcceptedCodes.Where(code => digits.EndsWith(code, StringComparison.Ordinal)).MaxBy(static code => code.Length);

@@ -22,7 +22,7 @@ public sealed class GameProfileManagementViewController : Component
 
     public bool autoSelectNewlyCreatedProfile = true;
 
-    /// <summary>Set while the backend is asked for the children. Its late answer would take a new child off the list, or bring back a family that has logged out.</summary>
+    /// <summary>While the backend is asked for the children, ends that: its late answer would take a new child off the list, or bring back a family that has logged out.</summary>
     Action? endListRequest;
 
     bool initialized, isConnected;

@@ -82,6 +82,8 @@ public sealed class TeacherAccessTests : IDisposable
     [InlineData("33933 3333")]
     [InlineData("900 3333")]
     [InlineData("3334 9 90000")]
+    [InlineData("003333")]
+    [InlineData("000003333")]
     public void After_any_slip_the_right_code_opens_at_the_first_try(string typed)
     {
         Assert.True(Mode.CheckCode(2222));

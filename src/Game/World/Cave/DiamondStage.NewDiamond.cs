@@ -102,7 +102,7 @@ public sealed partial class DiamondStage
         while (isRiding)
             yield return null;
         animating = isLighting = true;
-        World.Pictures.MakeInAdvance(sky.Owner, LifeToken); // the comet draws its line at once, or not at all
+        World.Pictures.MakeInAdvance(sky.Owner, LifeToken); // the comet does not wait for its own
         yield return Wait.For(ZoomInAnimation(1.8f));
         AllowDragging(false);
         yield return Wait.EndOfFrame;

@@ -11,7 +11,7 @@ namespace Quillfen.Tallyvale;
 /// <summary>The cave in which diamonds are bought and shine. The progression tells it which constellation to show and which price to ask.</summary>
 public sealed partial class DiamondStage : Stage
 {
-    const float UsualSize = 5, NearSize = 4;
+    const float UsualSize = Camera.UsualHalfHeight, NearSize = 4;
 
     /// <summary>Where the train sets out.</summary>
     public static readonly Vector3 Station = new(1, 0, -20);
