@@ -74,7 +74,7 @@ public sealed class RendererTests(Easel easel) : IClassFixture<Easel>
     {
         using var game = new HeadlessGame();
         using var pixels = new PixelStore(device);
-        var view = new Viewpoint(Matrix3x2.Identity, 100, new(Easel.Width, Easel.Height));
+        var view = new Viewpoint(Matrix3x2.CreateScale(100), 100, new(Easel.Width, Easel.Height));
         var toPixels = Matrix3x2.CreateScale(100) * Matrix3x2.CreateTranslation(view.Size / 2);
 
         // Only two of these fit side by side, and a third of each page stays empty.
@@ -217,7 +217,7 @@ public sealed class RendererTests(Easel easel) : IClassFixture<Easel>
     sealed class SeenPicture : IDisposable
     {
         readonly HeadlessGame game = new(contentFolder: ContentFolder.Find());
-        readonly Viewpoint view = new(Matrix3x2.Identity, 72, new(1280, 720));
+        readonly Viewpoint view = new(Matrix3x2.CreateScale(72), 72, new(1280, 720));
 
         public SeenPicture(GraphicsDevice device, string name) => (Pixels, Picture) = (new(device), game.World.Pictures.Find(name));
 

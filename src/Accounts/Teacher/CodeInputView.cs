@@ -25,8 +25,8 @@ public sealed class CodeInputView : View
     /// <summary>The code that is expected, if the keypad is to know it.</summary>
     public int Code { get; set; } = NoCode;
 
-    /// <summary>Those that stand on the slate.</summary>
-    public string Digits => input.Text;
+    /// <summary>The digits that stand on the slate.</summary>
+    public string Shown => input.Text;
 
     /// <summary>Every digit since the slate was last cleared, also those that have been shaken off.</summary>
     public string Typed { get; private set; } = "";
@@ -98,7 +98,7 @@ public sealed class CodeInputView : View
         if (input.Text.Length >= characterLimit)
             return;
         Typed += digit;
-        Write(input.Text + (char)('0' + digit));
+        Write(input.Text + digit);
         OnCodeChanged?.Invoke(CodeInput);
         if (Code != NoCode && Code == CodeInput)
             OnCodeValidated?.Invoke();

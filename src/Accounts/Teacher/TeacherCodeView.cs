@@ -45,7 +45,7 @@ public sealed class TeacherCodeView(TeacherMode teacherMode) : View
             // The last digits count, whatever stood before them: nobody knows how many a slip has left.
             if (teacherMode.FindCodeAtEnd(inputView.Typed) is { } code)
                 inputView.Write(code);
-            else if (!teacherMode.MayBecomeCode(inputView.Digits))
+            else if (!teacherMode.MayBecomeCode(inputView.Shown))
                 RefuseWrongCode();
         };
     }

@@ -26,7 +26,7 @@ public partial class ZumloFamilyIntroController
             Log.Error($"SharedLoginTokenExchange failed:{failure.Summary()}");
             if (!failure.IsRefusal())
             {
-                OfferRetry(failure, "\n[LoginWithStubUserFromSharedLogin]", "ok", () => LoginWithStubUserFromSharedLogin(account));
+                PlayOrOfferRetry(failure, "\n[LoginWithStubUserFromSharedLogin]", "ok", () => LoginWithStubUserFromSharedLogin(account));
                 return;
             }
             Login.RemoveUserFromSharedKeystore(account.uuid);
@@ -44,7 +44,7 @@ public partial class ZumloFamilyIntroController
         catch (Exception e) when (!token.IsCancellationRequested)
         {
             LogFailure("No anonymous account could be made", e);
-            OfferRetry(e, $"   [StubUser] {ReasonOf(e)}", "retry", () => this.Run(CreateStubUser));
+            PlayOrOfferRetry(e, $"   [StubUser] {ReasonOf(e)}", "retry", () => this.Run(CreateStubUser));
             return;
         }
         Log.Info("New stub user created.");
@@ -76,7 +76,7 @@ public partial class ZumloFamilyIntroController
         }
     }
 
-    void OfferRetry(Exception failure, string details, string buttonKey, Action retry)
+    void PlayOrOfferRetry(Exception failure, string details, string buttonKey, Action retry)
     {
         if (Data.hadAccessToGameLastTimeOnline)
         {
