@@ -52,6 +52,21 @@ public sealed class HandTests : BasketGame
         Assert.Equal((0, 1), (Hand.CountItemInHand(), Loose(0).Count()));
     }
 
+    [Theory]
+    [InlineData(null)]
+    [InlineData(1)]
+    public void A_machine_takes_what_comes_and_is_let_go_between_two_slow_frames(int? finger)
+    {
+        Open(0, 12);
+        Game.Finger = finger;
+        Child.Gather(0);
+
+        Game.MoveTo(Machine(0).GetPos());
+        Game.Release();
+
+        Assert.Equal((0, 1), (Hand.CountItemInHand(), Trays.CountNbInColumn(1)));
+    }
+
     [Fact]
     public void What_a_resting_finger_holds_stays_there_when_another_comes()
     {

@@ -54,17 +54,18 @@ public sealed partial class BkHand(BkBasket basket)
         if (m_State == State.MoveAttract && pointer.Pressed)
             Release();
         m_HandPos = Camera.Main.ScreenToWorld(pointer.Position) with { Z = basket.GetPosition().Z - 0.5f };
-        if (m_State == State.MoveAttract && (!isFree || !pointer.Held))
-            Release();
         if (isFree && pointer.Pressed)
             CreateHand();
-        if (m_State == State.MoveAttract)
+        // Also in the frame of the release: on a slow machine the last of the way lies before it.
+        if (isFree && m_State == State.MoveAttract)
         {
             CollectNewItem(m_HandPos);
             DoSubtractItem(m_HandPos);
             MoveLItem(m_HandPos);
             Machines.DoTransfoFx(this);
         }
+        if (m_State == State.MoveAttract && (!isFree || !pointer.Held))
+            Release();
         MoveBubble();
         UpdateShowArrowSubtract();
     }
