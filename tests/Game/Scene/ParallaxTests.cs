@@ -98,6 +98,40 @@ public sealed class ParallaxTests : IDisposable
     }
 
     [Fact]
+    public void A_price_that_has_come_to_the_stage_later_drags_it_too()
+    {
+        scene.Apples.Owner.Add(new SceneObject("Price", 22) { new BoxCollider(), new Touchable() });
+        scene.Game.Step();
+
+        scene.Game.Drag(new(22, 0, 0), new(18, 0, 0), 0.5);
+
+        Assert.InRange(CameraX, 20.3f, 21);
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData(1)]
+    public void Who_rests_before_letting_go_flings_nothing(int? finger)
+    {
+        scene.Game.Finger = finger;
+        scene.Game.Press(new(CameraX + 4, -3, 0));
+        for (var i = 1; i <= 12; i++)
+        {
+            scene.Game.MoveTo(new(CameraX + 4 - 0.5f * i, -3, 0));
+            scene.Game.Step();
+        }
+        scene.Game.Run(1);
+        scene.Game.MoveTo(new(CameraX - 2.1f, -3, 0)); // a finger rolls a little as it is lifted
+        scene.Game.Step();
+        var rested = CameraX;
+
+        scene.Game.Release();
+        scene.Game.Run(0.5);
+
+        Assert.Equal(rested, CameraX, 0.1f);
+    }
+
+    [Fact]
     public void Two_hands_on_the_landscape_do_not_make_it_jump()
     {
         var input = scene.Game.World.Input;

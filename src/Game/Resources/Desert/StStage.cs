@@ -181,7 +181,6 @@ public sealed partial class StStage : Stage
         m_ParallaxMgr.m_CamXMax = stretch.m_XMax;
         if (!keepsWayBack)
             SetXMin(stretch.m_XMin);
-        Owner.GetBelow<ParallaxBackground>(includeInactive: true)?.InitializeParallaxMgr(); // a drag may begin on a rock
     }
 
     IEnumerable<int> DrawRockSizes()

@@ -12,13 +12,16 @@ public sealed class ParallaxBackground : Touchable
 
     const float m_FactAttenuateSpeed = 0.25f;
 
+    /// <summary>What a frame leaves of the speed of those before.</summary>
+    const float Memory = 0.6f;
+
     public bool m_MoveOnX = true, m_MoveOnY;
 
     /// <summary>Of the camera, in world units per second.</summary>
     public Vector3 m_Speed;
 
     bool m_IsDragging;
-    double m_DragStartTime, LastMoveSound = double.MinValue, SoundBounceDone;
+    double m_DragStartTime, lastFollowed, LastMoveSound = double.MinValue, SoundBounceDone;
     Vector3 m_DragStartPosCamera, m_DragStartPosFinger, m_LastCamPos;
     ParallaxMgr? m_ParallaxMgr;
     List<Touchable> m_Touchables = [];
@@ -116,11 +119,11 @@ public sealed class ParallaxBackground : Touchable
         {
             MainCamera.Position = FollowFinger();
             if (Clock.Delta > 0)
-                m_Speed = 0.6f * m_Speed + 0.4f * (MainCamera.Position - m_LastCamPos) / Clock.Delta;
+                m_Speed = Memory * m_Speed + (1 - Memory) * (MainCamera.Position - m_LastCamPos) / Clock.Delta;
         }
         else
             m_Speed = default;
-        m_LastCamPos = MainCamera.Position;
+        (m_LastCamPos, lastFollowed) = (MainCamera.Position, Clock.Time);
     }
 
     public override void OnTouchCanceled()
@@ -140,12 +143,15 @@ public sealed class ParallaxBackground : Touchable
     {
         if (ScTreasure.Inst is not { m_GameIsStarted: true })
             return;
-        if (m_ParallaxMgr == null)
+        // At each press: fruits, rocks and prices have come since the last one.
+        if (m_ParallaxMgr == null || TouchableManager.Instance is { CurrentState: TouchableManager.TouchState.ClickDown })
             InitializeParallaxMgr();
         if (m_Touchable is { IsAlive: false })
             OnOtherTouchUp(m_Touchable); // nobody will tell of its release
         if (!m_IsDragging)
             Slide();
+        else if (lastFollowed < Clock.Time)
+            m_Speed *= Memory; // a mouse at rest is reported, a finger at rest is not
         // Behind all decor, wherever the camera is: any spot of the screen can be dragged.
         var view = MainCamera.Position;
         Owner.Position = new(view.X, view.Y, m_ParallaxMgr!.ZMax + 2);
