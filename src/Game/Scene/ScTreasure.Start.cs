@@ -129,6 +129,10 @@ public sealed partial class ScTreasure
     /// <summary>How far the clouds have gone, from 0 to 1.</summary>
     public float StartTransNuage;
 
+    /// <summary>Clouds or the curtain hide the game.</summary>
+    public static bool IsCovered => Inst is { m_GameIsStarted: true } game
+        && (Transition.IsHidingStage || game.m_ImageHideStart is { Active: true } || game.World.Scenes.Find<GOLoader>() != null);
+
     void LayCover()
     {
         if (m_ImageHideStart == null)

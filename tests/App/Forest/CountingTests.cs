@@ -30,6 +30,17 @@ public sealed class CountingTests : ForestGame
     }
 
     [Fact]
+    public void Whoever_taps_on_the_clouds_before_the_game_finds_no_sum_behind_them()
+    {
+        Counter.AddNbUnknown(12, 0);
+
+        StartAgain();
+        Game.Tap(Counter.Owner);
+
+        Assert.False(Basket.m_IsOpen);
+    }
+
+    [Fact]
     public void A_game_that_is_closed_in_the_middle_of_a_sum_keeps_what_was_gathered()
     {
         Counter.AddNbUnknown(12, 0);

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Quillfen.Tallyvale.Core;
+using Quillfen.Tallyvale.Core.Animation;
+using static Quillfen.Tallyvale.Core.ScTreasure;
 using static Quillfen.Tallyvale.GeneratorBase;
 
 namespace Quillfen.Tallyvale.Tests;
@@ -150,6 +152,20 @@ public sealed class ToolTests : ForestGame
 
         Assert.Equal((7, 8, 0), (Counter.GetNb(), Counter.GetTotalUnknown(), Packer.Quantity));
         Assert.Same(Counter, BkBasket.Inst.GetCurrentCounter());
+    }
+
+    [Fact]
+    public void Whoever_leaves_with_a_finger_still_on_the_accountant_hires_nobody_and_finds_the_map_open()
+    {
+        HireAccountant(apples: 5);
+        WalkToAccountant();
+
+        Game.Finger = 1;
+        Game.Press(Accountant.Owner.Position + 2 * Vector3.UnitY);
+        Transition.GoTo(StageChoice.Map); // by another finger
+        Game.Release();
+
+        Assert.Equal((5, false), (Counter.GetNb(), BkBasket.Inst!.IsOpenOrAskedToOpen()));
     }
 
     [Fact]

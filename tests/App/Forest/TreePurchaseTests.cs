@@ -1,3 +1,4 @@
+using Quillfen.Tallyvale.Core.Animation;
 using Quillfen.Tallyvale.Core.Gauge;
 using static Quillfen.Tallyvale.Core.ScTreasure;
 using static Quillfen.Tallyvale.GeneratorBase;
@@ -9,6 +10,15 @@ public sealed class TreePurchaseTests : ForestGame
     static GeneratorBase Second => Trees[1];
 
     static IEnumerable<string> Shown => Second.Owner.Children.Where(static part => part.IsActiveInScene && part.Name != "Clouds").Select(static part => part.Name);
+
+    void WithTwoFingers(Action act)
+    {
+        foreach (var finger in (int[])[1, 2])
+        {
+            Game.Finger = finger;
+            act();
+        }
+    }
 
     [Fact]
     public void A_tree_is_offered_paid_planted_and_unwrapped_and_the_next_comes_with_the_third_diamond()
@@ -47,6 +57,51 @@ public sealed class TreePurchaseTests : ForestGame
     }
 
     [Theory]
+    [InlineData(null)]
+    [InlineData(1)]
+    public void A_pan_that_lies_between_two_slow_frames_buys_nothing(int? finger)
+    {
+        Counter.SetNb(Price);
+        var pot = Second.Owner.Position + Vector3.UnitY;
+        Game.Finger = finger;
+
+        Game.Press(pot);
+        Game.MoveTo(pot - 2 * Vector3.UnitX);
+        Game.Release();
+
+        Assert.Equal(Price, Counter.GetNb());
+    }
+
+    [Fact]
+    public void A_pan_with_two_fingers_that_starts_on_the_pot_buys_nothing_when_the_second_is_lifted()
+    {
+        Counter.SetNb(Price);
+        var pot = Second.Owner.Position + Vector3.UnitY;
+
+        WithTwoFingers(() => Game.Press(pot));
+        WithTwoFingers(() => Game.MoveTo(pot - 2 * Vector3.UnitX));
+        Game.Step();
+        WithTwoFingers(Game.Release);
+
+        Assert.Equal(Price, Counter.GetNb());
+    }
+
+    [Fact]
+    public void Two_fingers_that_come_down_on_the_last_clouds_buy_nothing_once_these_are_gone()
+    {
+        Counter.SetNb(Price);
+        GoTo(StageChoice.Map);
+        Transition.GoTo(StageChoice.Apple);
+        Game.RunUntil(static () => Transition.Inst!.m_TransNuage > 0.85f);
+
+        WithTwoFingers(() => Game.Press(Second.Owner.Position + Vector3.UnitY));
+        Game.RunUntil(static () => !Transition.IsPlayingCloudsTransition);
+        WithTwoFingers(Game.Release);
+
+        Assert.Equal(Price, Counter.GetNb());
+    }
+
+    [Theory]
     [InlineData(1, false)]
     [InlineData(0, true)]
     public void What_is_too_dear_is_pale_and_stays_for_sale(int missing, bool isSold)
@@ -73,6 +128,29 @@ public sealed class TreePurchaseTests : ForestGame
         Game.Tap(paid.Owner.Position + new Vector3(0, -0.1f, 0));
         Game.Run(2);
         Assert.Equal((40, 0, State.Constructing), (Counter.GetNb(), Counter.GetTotalUnknown(), Second.m_Logic.m_State));
+    }
+
+    [Fact]
+    public void Whoever_taps_on_the_curtain_or_the_clouds_buys_nothing_behind_them()
+    {
+        Counter.SetNb(Price);
+
+        StartAgain();
+        TapSecondTree();
+        Game.Load(SceneNames.MainMenu);
+        Game.Run(1);
+        Game.Tap(Game.World.Scenes.FindAll<BubbleChild>().Find(static bubble => bubble.Owner.Name == "Play")!.Owner);
+        Run.WaitForGame();
+        while (Game.World.Scenes.Find<GOLoader>() != null)
+            TapSecondTree();
+        GoTo(StageChoice.Map);
+        Transition.GoTo(StageChoice.Apple);
+        Game.RunUntil(static () => Inst!.GetCurrentStage() == StageChoice.Apple);
+        Game.Step();
+        TapSecondTree();
+        Game.Run(2);
+
+        Assert.Equal((Price, State.Buyable), (Counter.GetNb(), Second.m_Logic.m_State));
     }
 
     [Fact]

@@ -55,6 +55,20 @@ public sealed class HouseVisitTests : HouseGame
         Assert.All(Numbers, number => Assert.True(number.Owner.Position.X > counters));
     }
 
+    [Theory]
+    [InlineData(null)]
+    [InlineData(1)]
+    public void A_knock_is_seen_where_mouse_or_finger_has_touched_the_wall(int? finger)
+    {
+        Begin(Chill);
+        var place = House.Owner.Position + Vector3.UnitY;
+        Game.Finger = finger;
+
+        Game.Tap(place);
+
+        Assert.Equal(place.AsVector2(), House.Get<HouseKnocker>()!.ring.Owner.Position.AsVector2(), static (a, b) => Vector2.Distance(a, b) < 0.05f);
+    }
+
     [Fact]
     public void A_pan_over_the_wall_is_no_knock()
     {

@@ -1,5 +1,6 @@
 using Quillfen.Tallyvale.Core;
 using Quillfen.Tallyvale.Core.Animation;
+using Quillfen.Tallyvale.Core.UI;
 using static Quillfen.Tallyvale.Core.ScTreasure;
 using static Quillfen.Tallyvale.MarketBubbleManager;
 using static Quillfen.Tallyvale.Tests.Child;
@@ -74,6 +75,55 @@ public sealed class MapTests : IDisposable
             }
             Game.Step();
         }
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData(1)]
+    public void A_swipe_that_is_over_within_a_frame_leads_nowhere(int? finger)
+    {
+        Game.Finger = finger;
+        var door = Child.Middle(Map.GetSubStage(StageChoice.Apple)!.Owner);
+
+        Game.Press(door);
+        Game.MoveTo(door + 2 * Vector3.UnitX);
+        Game.Release();
+        Game.Run(2);
+        Assert.Equal(StageChoice.Map, Shown);
+
+        Game.Tap(door);
+        Game.Run(2);
+        Assert.Equal(StageChoice.Apple, Shown);
+    }
+
+    [Fact]
+    public void Whoever_taps_on_the_clouds_before_the_game_enters_nothing_behind_them()
+    {
+        Game.Load(SceneNames.Treasure);
+        child.Run.WaitForGame();
+        while (Root.StartTransNuage < 0.8f)
+        {
+            child.Tap(Map.GetSubStage(StageChoice.Apple)!.Owner);
+            child.Tap(ButGoToMenu.Inst!.Owner);
+        }
+        Game.Run(2);
+
+        Assert.Equal((StageChoice.Map, null), (Shown, Game.World.Scenes.Find<GOLoader>()));
+    }
+
+    [Theory]
+    [InlineData(0, StageChoice.Map)]
+    [InlineData(0.5f, StageChoice.Apple)]
+    public void On_the_way_to_the_map_a_tap_counts_as_soon_as_the_map_is_seen(float gone, StageChoice shown)
+    {
+        child.GoTo(StageChoice.Apple);
+        Transition.GoTo(StageChoice.Map);
+        Game.RunUntil(() => Shown == StageChoice.Map && Transition.Inst!.m_TransNuage >= gone);
+
+        child.Tap(Map.GetSubStage(StageChoice.Apple)!.Owner);
+        Game.Run(4);
+
+        Assert.Equal(shown, Shown);
     }
 
     [Theory]

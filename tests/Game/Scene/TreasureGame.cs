@@ -68,7 +68,8 @@ sealed class TreasureGame : IDisposable
 
     public static bool IsMenuButtonVisible => ButGoToMenu.Inst!.Owner.IsActiveInScene;
 
-    public void Start() => Game.RunUntil(() => Root.m_GameIsStarted);
+    /// <summary>Until the clouds have gone, which take all taps.</summary>
+    public void Start() => Game.RunUntil(() => Root is { m_GameIsStarted: true, m_ImageHideStart.Active: false });
 
     public void Dispose()
     {

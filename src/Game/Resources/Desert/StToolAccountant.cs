@@ -1,5 +1,4 @@
 using Quillfen.Tallyvale.Actions;
-using Quillfen.Tallyvale.Core.Animation;
 using static Quillfen.Tallyvale.Actions.Script;
 
 namespace Quillfen.Tallyvale;
@@ -26,12 +25,6 @@ public sealed class StToolAccountant() : Accountant(1, Model.Fish)
         var packer = StToolMgr.Inst?.m_Packer;
         var packing = new ActionDelegate { DoActionEvent = () => packer?.Quantity > packer?.m_LItem.Count };
         return InTurn(new ActionRockExplose(rocks), packing, Pause(0.5f), new ActionStoneAccountantWizz(packer, rocks));
-    }
-
-    public override void StartActionAccountant()
-    {
-        if (!Transition.IsPlayingCloudsTransition)
-            base.StartActionAccountant();
     }
 }
 

@@ -10,6 +10,9 @@ public sealed class Transition : Component
 {
     const float CloudInterval = 0.02f;
 
+    /// <summary>How far the clouds have gone when a child sees the map, and at once taps where it wants to go.</summary>
+    const float MapAppears = 0.4f;
+
     public enum State
     {
         NoTransition = 0,
@@ -46,8 +49,11 @@ public sealed class Transition : Component
 
     Task cloudPictures = Task.CompletedTask;
 
-    /// <summary>True from the first cloud to the last: taps are ignored meanwhile.</summary>
+    /// <summary>True from the first cloud to the last.</summary>
     public static bool IsPlayingCloudsTransition => Inst is { m_State: not State.NoTransition };
+
+    /// <summary>Whether taps on the stage are ignored, for a child does not see what it taps.</summary>
+    public static bool IsHidingStage => IsPlayingCloudsTransition && !(Inst!.m_Goal == StageChoice.Map && Inst.m_TransNuage >= MapAppears);
 
     /// <summary>The only way to change the stage. While the clouds are up, the first goal wins.</summary>
     public static void GoTo(StageChoice goal)

@@ -30,10 +30,15 @@ public class Touchable : Component
     /// <summary>Where the finger was at the end of the last frame.</summary>
     public Vector3 m_TouchPosition;
 
-    Vector3 pressedAt;
+    bool isCovered;
+
+    /// <summary>Where on the screen the finger came down. At the release only this tells where a tap was: the finger is gone by then.</summary>
+    public Vector2 PressedAt { get; private set; }
 
     /// <summary>The finger has stayed near where it came down. Whatever costs something asks this at the release: a drag buys nothing.</summary>
     public bool IsTap { get; private set; } = true;
+
+    bool IsNearPress => Vector2.Distance(GetMyTouchPosition().AsVector2(), PressedAt) <= TapSlip * World.Screen.Height;
 
     public bool IsHold => m_IsHold;
 
@@ -54,15 +59,39 @@ public class Touchable : Component
     {
         m_IsTouchedUp = !m_IsHold && m_IsHoldLast;
         m_IsHoldLast = m_IsHold;
-        if (OnDragged != null)
+        if (OnDragged != null || m_IsHold)
             m_TouchPosition = GetMyTouchPosition();
     }
 
     protected override void OnDestroyed() => TouchableManager.Instance?.UnRegister(this);
 
+    /// <param name="place">Where on the screen the finger came down, which may have been before it got hold of this.</param>
+    /// <param name="onCover">The child saw something else there.</param>
+    internal void TakeHold(Vector2 place, bool onCover)
+    {
+        (PressedAt, isCovered) = (place, onCover);
+        OnTouchDown();
+    }
+
+    /// <summary>On a slow machine the last of a finger's way, or all of it, lies between two frames.</summary>
+    internal void FollowToEnd()
+    {
+        if (m_Draged ? GetMyTouchPosition() != m_TouchPosition : !IsNearPress)
+            OnDrag();
+    }
+
+    /// <summary>Nothing is bought, opened or entered that the child does not see.</summary>
+    internal void LetGo()
+    {
+        if (World.Input.PointerWasTakenAway || isCovered || ScTreasure.IsCovered)
+            OnTouchCanceled();
+        else
+            OnTouchUp();
+    }
+
     public virtual void OnTouchDown()
     {
-        (m_Draged, IsTap, pressedAt) = (false, true, GetMyTouchPosition());
+        (m_Draged, IsTap) = (false, true);
         m_TouchDown?.Invoke();
         OnTouchDownEvent?.Invoke(this);
     }
@@ -79,7 +108,7 @@ public class Touchable : Component
         m_IsHold = false;
     }
 
-    /// <summary>In place of the release, when a dialog or a lost focus has ended the press: undo what it began, and do no more.</summary>
+    /// <summary>In place of the release, when a dialog or a lost focus has ended the press, or clouds hide what it is on: undo what it began, and do no more.</summary>
     public virtual void OnTouchCanceled()
     {
         m_TouchCanceled?.Invoke();
@@ -89,7 +118,7 @@ public class Touchable : Component
 
     public virtual void OnDrag()
     {
-        IsTap &= Vector3.Distance(GetMyTouchPosition(), pressedAt) <= TapSlip * World.Screen.Height;
+        IsTap &= IsNearPress;
         if (!m_Draged)
         {
             m_DraggedStart?.Invoke();

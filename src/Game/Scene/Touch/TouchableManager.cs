@@ -27,8 +27,8 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
 
     readonly List<Touchable> m_LTouchable = new(100);
 
-    /// <summary>What each finger came down on, whether it holds that or not.</summary>
-    readonly Dictionary<int, Touchable?> under = [];
+    /// <summary>What each finger came down on, whether it holds that or not, and where on the screen.</summary>
+    readonly Dictionary<int, (Touchable? Thing, Vector2 Place, bool OnCover)> under = [];
 
     Vector2 m_MousePosStart, m_MouseLastPos;
     double m_StartDragTime;
@@ -128,20 +128,20 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
     {
         HasStartDraging = false;
         CurrentState = TouchState.ClickDown;
-        under[touch.Id] = GetTouchableAtPosition(touch.Position);
-        if (under[touch.Id] is { } touchable)
-            Take(touch, touchable);
+        under[touch.Id] = (GetTouchableAtPosition(touch.Position), touch.Position, ScTreasure.IsCovered);
+        Take(touch);
     }
 
     /// <summary>A hand that brushes the screen does not take from a finger what it holds.</summary>
-    void Take(Touch touch, Touchable touchable)
+    void Take(Touch touch)
     {
-        if (!world.Input.Rests(touchable.m_ID))
+        var (thing, place, onCover) = under.GetValueOrDefault(touch.Id);
+        if (thing is not { IsAlive: true } touchable || !world.Input.Rests(touchable.m_ID))
             return;
         Register(touchable);
         CurrentTouchable = touchable;
         touchable.m_ID = touch.Id;
-        touchable.OnTouchDown();
+        touchable.TakeHold(place, onCover);
     }
 
     void GoOn(Touch touch, TouchState state)
@@ -151,8 +151,8 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
         if (GetTouchableFromTouchID(touch.Id) is not { } touchable)
         {
             // Whoever holds it may have let go meanwhile, or rest.
-            if (!world.Input.Rests(touch.Id) && under.GetValueOrDefault(touch.Id) is { IsAlive: true } awaited)
-                Take(touch, awaited);
+            if (!world.Input.Rests(touch.Id))
+                Take(touch);
             return;
         }
         CurrentTouchable = touchable;
@@ -174,22 +174,16 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
         }
         Tell($"finger obj {touch.Id} was found");
         CurrentTouchable = touchable;
+        if (!world.Input.PointerWasTakenAway)
+            touchable.FollowToEnd();
         touchable.m_ID = -1;
-        LetGo(touchable);
+        touchable.LetGo();
         // Two fingers on one thing are one tap: the other does nothing until it moves.
         if (touchable.IsTap)
-            foreach (var (finger, thing) in under)
+            foreach (var (finger, (thing, _, _)) in under)
                 if (thing == touchable)
                     world.Input.LetRest(finger);
         Tell($"finger {touch.Id} was released");
-    }
-
-    void LetGo(Touchable? touchable)
-    {
-        if (world.Input.PointerWasTakenAway)
-            touchable?.OnTouchCanceled();
-        else
-            touchable?.OnTouchUp();
     }
 
     void Tell(string text)
@@ -215,7 +209,7 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
             m_StartDragTime = Clock.Time;
             focused = GetTouchableAtPosition(pointer);
             CurrentTouchable = focused;
-            focused?.OnTouchDown();
+            focused?.TakeHold(pointer, ScTreasure.IsCovered);
         }
         // The button may have come up unseen, while fingers were on the screen.
         if (input.MouseReleased || hold && !input.MouseHeld)
@@ -224,7 +218,7 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
             hold = false;
             var released = focused;
             focused = null;
-            LetGo(released);
+            released?.LetGo();
         }
     }
 

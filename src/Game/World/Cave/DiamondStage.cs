@@ -215,8 +215,7 @@ public sealed partial class DiamondStage : Stage
     {
         var basket = BkBasket.Inst!;
         // The basket cannot be left, and a price above what is held could never be finished.
-        if (BubbleDeal is not { Owner.IsActiveInScene: true } || !BubbleDealPossible() || animating
-            || Transition.IsPlayingCloudsTransition || basket.IsOpenOrAskedToOpen())
+        if (BubbleDeal is not { Owner.IsActiveInScene: true } || !BubbleDealPossible() || animating || basket.IsOpenOrAskedToOpen())
             return;
         basket.OpenToPay(deal!, BasketSoClosed);
         BubbleDeal.Owner.Destroy();

@@ -1,5 +1,3 @@
-using Quillfen.Tallyvale.Core.Animation;
-
 namespace Quillfen.Tallyvale;
 
 // The prices of a house and of its gifts, and their way through the basket.
@@ -33,7 +31,7 @@ public sealed partial class HouseController
         }
         var basket = BkBasket.Inst!;
         // The basket cannot be left, and a price above what is held could never be finished.
-        if (Transition.IsPlayingCloudsTransition || basket.IsOpenOrAskedToOpen() || !CanPay(deal))
+        if (basket.IsOpenOrAskedToOpen() || !CanPay(deal))
             return;
         (deal.m_DealerCostPosition, deal.dealManager) = (till, dealer);
         basket.OpenToPay(deal);

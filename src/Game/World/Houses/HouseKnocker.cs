@@ -62,7 +62,7 @@ public sealed class HouseKnocker : Component
     public void OnHouseClicked(Touchable touchable)
     {
         if (touchable.IsTap)
-            ProcessKnock(Camera.Main.ScreenToWorld(touchable.GetMyTouchPosition().AsVector2()));
+            ProcessKnock(Camera.Main.ScreenToWorld(touchable.PressedAt));
     }
 
     public void ProcessKnock(Vector3 position)

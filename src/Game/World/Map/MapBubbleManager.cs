@@ -45,8 +45,7 @@ public sealed class MapBubbleManager : Component
     /// </summary>
     bool TakesTaps => !mapStage!.GetBlockNavigation()
         && way is not { IsRunning: true }
-        && BkBasket.Inst?.IsOpenOrAskedToOpen() != true
-        && !(Transition.IsPlayingCloudsTransition && Transition.Inst!.m_Goal != StageChoice.Map);
+        && BkBasket.Inst?.IsOpenOrAskedToOpen() != true;
 
     protected override void OnFrame()
     {

@@ -40,7 +40,10 @@ public sealed partial class MapStage
         Slide();
     }
 
-    public bool GetBlockNavigation() => dragging;
+    /// <summary>Also for a pan that begins and ends between two frames, as on a slow machine.</summary>
+    public bool GetBlockNavigation() => dragging || navigationEnabled && World.Input.Primary is { Released: true } pointer && IsPan(pointer);
+
+    bool IsPan(PointerState pointer) => Vector2.Distance(pointer.Position, draggingStartPosition) > draggingDeltaPercentage * World.Screen.Height;
 
     /// <summary>Moves the picture by so many pixels, as far as it goes.</summary>
     public void Navigate(float dx, float dy) =>
@@ -63,7 +66,7 @@ public sealed partial class MapStage
         else if (pointer.Held && dragging)
             Navigate(step.X, step.Y);
         else if (pointer.Held)
-            dragging = Vector2.Distance(pointer.Position, draggingStartPosition) > draggingDeltaPercentage * World.Screen.Height;
+            dragging = IsPan(pointer);
         else if (pointer.Released && dragging)
         {
             draggingEnd = true;

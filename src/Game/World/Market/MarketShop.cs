@@ -1,4 +1,3 @@
-using Quillfen.Tallyvale.Core.Animation;
 using static Quillfen.Tallyvale.MarketDeal;
 
 namespace Quillfen.Tallyvale;
@@ -33,9 +32,6 @@ public partial class MarketShop : GeneratorBase
 
     protected static BkBasket Basket => BkBasket.Inst!;
     protected static bool IsBasketAway => BkBasket.Inst is { m_IsOpen: false, m_IsClosing: false };
-
-    /// <summary>The clouds are coming to take the child elsewhere.</summary>
-    protected bool IsBeingLeft => Transition.IsPlayingCloudsTransition && Transition.Inst!.m_Goal != m_StageChoice;
 
     protected override void OnStarted()
     {
@@ -117,7 +113,7 @@ public partial class MarketShop : GeneratorBase
     /// <summary>Opens the basket for an offer. Never for one that is too dear: only a finished sum closes it again.</summary>
     public virtual void CallAction(int _Which)
     {
-        if (!IsADealPossible(_Which) || Basket.IsOpenOrAskedToOpen() || IsBeingLeft)
+        if (!IsADealPossible(_Which) || Basket.IsOpenOrAskedToOpen())
             return;
         var deal = dealManager!.GetCurrentDeal(_Which);
         (deal.m_DealerCostPosition, deal.m_DealerPosition, deal.m_DealerGainPosition) = (m_DealerCostPosition, m_DealerPosition, m_DealerGainPosition);

@@ -167,6 +167,25 @@ public sealed class TracingTests : IDisposable
         Assert.Empty(voice.Spoken);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_last_of_the_way_counts_also_where_it_lies_between_two_slow_frames(bool finger)
+    {
+        usesFinger = finger;
+        Teach("1");
+        Draw(Points().SkipLast(8), lifts: false);
+
+        var end = Camera.Main.WorldToScreen(area.Owner.ToWorld(new(Points().Last(), 0)));
+        if (finger)
+            game.World.Input.ReportTouch(1, TouchPhase.Ended, end);
+        else
+            game.World.Input.MoveMouse(end);
+        game.Release();
+
+        Assert.True(area.PlayerHasFinishedDrawing());
+    }
+
     [Fact]
     public void A_glyph_without_a_gap_is_finished_when_the_finger_lifts()
     {
