@@ -120,6 +120,16 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>The finger that does what follows; without one it is the mouse.</summary>
     public int? Finger { get; set; }
 
+    /// <summary>Does the same with one finger and then with another.</summary>
+    public void WithTwoFingers(Action act)
+    {
+        foreach (var finger in (int[])[1, 2])
+        {
+            Finger = finger;
+            act();
+        }
+    }
+
     public void Press(Vector3 point)
     {
         MoveTo(point);

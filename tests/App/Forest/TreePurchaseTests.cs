@@ -11,15 +11,6 @@ public sealed class TreePurchaseTests : ForestGame
 
     static IEnumerable<string> Shown => Second.Owner.Children.Where(static part => part.IsActiveInScene && part.Name != "Clouds").Select(static part => part.Name);
 
-    void WithTwoFingers(Action act)
-    {
-        foreach (var finger in (int[])[1, 2])
-        {
-            Game.Finger = finger;
-            act();
-        }
-    }
-
     [Fact]
     public void A_tree_is_offered_paid_planted_and_unwrapped_and_the_next_comes_with_the_third_diamond()
     {
@@ -78,10 +69,10 @@ public sealed class TreePurchaseTests : ForestGame
         Counter.SetNb(Price);
         var pot = Second.Owner.Position + Vector3.UnitY;
 
-        WithTwoFingers(() => Game.Press(pot));
-        WithTwoFingers(() => Game.MoveTo(pot - 2 * Vector3.UnitX));
+        Game.WithTwoFingers(() => Game.Press(pot));
+        Game.WithTwoFingers(() => Game.MoveTo(pot - 2 * Vector3.UnitX));
         Game.Step();
-        WithTwoFingers(Game.Release);
+        Game.WithTwoFingers(Game.Release);
 
         Assert.Equal(Price, Counter.GetNb());
     }
@@ -94,9 +85,9 @@ public sealed class TreePurchaseTests : ForestGame
         Transition.GoTo(StageChoice.Apple);
         Game.RunUntil(static () => Transition.Inst!.m_TransNuage > 0.85f);
 
-        WithTwoFingers(() => Game.Press(Second.Owner.Position + Vector3.UnitY));
+        Game.WithTwoFingers(() => Game.Press(Second.Owner.Position + Vector3.UnitY));
         Game.RunUntil(static () => !Transition.IsPlayingCloudsTransition);
-        WithTwoFingers(Game.Release);
+        Game.WithTwoFingers(Game.Release);
 
         Assert.Equal(Price, Counter.GetNb());
     }

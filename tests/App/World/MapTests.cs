@@ -97,6 +97,24 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
+    public void A_pan_with_two_fingers_leads_nowhere_when_the_second_is_lifted_later()
+    {
+        var door = Child.Middle(Map.GetSubStage(StageChoice.Apple)!.Owner);
+
+        Game.WithTwoFingers(() => Game.Press(door));
+        Game.WithTwoFingers(() => Game.MoveTo(door + 2 * Vector3.UnitX));
+        Game.Step();
+        Game.WithTwoFingers(() =>
+        {
+            Game.Release();
+            Game.Run(0.5);
+        });
+        Game.Run(2);
+
+        Assert.Equal(StageChoice.Map, Shown);
+    }
+
+    [Fact]
     public void Whoever_taps_on_the_clouds_before_the_game_enters_nothing_behind_them()
     {
         Game.Load(SceneNames.Treasure);

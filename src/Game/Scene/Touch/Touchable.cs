@@ -35,10 +35,13 @@ public class Touchable : Component
     /// <summary>Where on the screen the finger came down. At the release only this tells where a tap was: the finger is gone by then.</summary>
     public Vector2 PressedAt { get; private set; }
 
-    /// <summary>The finger has stayed near where it came down. Whatever costs something asks this at the release: a drag buys nothing.</summary>
-    public bool IsTap { get; private set; } = true;
+    /// <summary>How far the finger has got from there, as a share of the screen's height.</summary>
+    public float Way { get; private set; }
 
-    bool IsNearPress => Vector2.Distance(GetMyTouchPosition().AsVector2(), PressedAt) <= TapSlip * World.Screen.Height;
+    /// <summary>The finger has stayed near where it came down. Whatever costs something asks this at the release: a drag buys nothing.</summary>
+    public bool IsTap => Way <= TapSlip;
+
+    float Distance => Vector2.Distance(GetMyTouchPosition().AsVector2(), PressedAt) / World.Screen.Height;
 
     public bool IsHold => m_IsHold;
 
@@ -76,7 +79,7 @@ public class Touchable : Component
     /// <summary>On a slow machine the last of a finger's way, or all of it, lies between two frames.</summary>
     internal void FollowToEnd()
     {
-        if (m_Draged ? GetMyTouchPosition() != m_TouchPosition : !IsNearPress)
+        if (m_Draged ? GetMyTouchPosition() != m_TouchPosition : Distance > TapSlip)
             OnDrag();
     }
 
@@ -91,7 +94,7 @@ public class Touchable : Component
 
     public virtual void OnTouchDown()
     {
-        (m_Draged, IsTap) = (false, true);
+        (m_Draged, Way) = (false, 0);
         m_TouchDown?.Invoke();
         OnTouchDownEvent?.Invoke(this);
     }
@@ -118,7 +121,7 @@ public class Touchable : Component
 
     public virtual void OnDrag()
     {
-        IsTap &= IsNearPress;
+        Way = Math.Max(Way, Distance);
         if (!m_Draged)
         {
             m_DraggedStart?.Invoke();

@@ -44,6 +44,7 @@ public sealed class MapBubbleManager : Component
     /// the map glides below the finger, and a double tap would end at another place.
     /// </summary>
     bool TakesTaps => !mapStage!.GetBlockNavigation()
+        && !(TouchableManager.Instance?.CurrentTouchable?.Way > mapStage.draggingDeltaPercentage)
         && way is not { IsRunning: true }
         && BkBasket.Inst?.IsOpenOrAskedToOpen() != true;
 

@@ -40,10 +40,7 @@ public sealed partial class MapStage
         Slide();
     }
 
-    /// <summary>Also for a pan that begins and ends between two frames, as on a slow machine.</summary>
-    public bool GetBlockNavigation() => dragging || navigationEnabled && World.Input.Primary is { Released: true } pointer && IsPan(pointer);
-
-    bool IsPan(PointerState pointer) => Vector2.Distance(pointer.Position, draggingStartPosition) > draggingDeltaPercentage * World.Screen.Height;
+    public bool GetBlockNavigation() => dragging;
 
     /// <summary>Moves the picture by so many pixels, as far as it goes.</summary>
     public void Navigate(float dx, float dy) =>
@@ -66,7 +63,7 @@ public sealed partial class MapStage
         else if (pointer.Held && dragging)
             Navigate(step.X, step.Y);
         else if (pointer.Held)
-            dragging = IsPan(pointer);
+            dragging = Vector2.Distance(pointer.Position, draggingStartPosition) > draggingDeltaPercentage * World.Screen.Height;
         else if (pointer.Released && dragging)
         {
             draggingEnd = true;
