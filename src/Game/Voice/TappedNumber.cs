@@ -2,7 +2,7 @@ using Vexo.NumberSentenceToSpeech;
 
 namespace Quillfen.Tallyvale.Sound;
 
-/// <summary>Says the number of what a child taps. However fast it taps, and whatever, no such number is spoken over another.</summary>
+/// <summary>Says the number of what a child taps. However fast it taps, and whatever, no number is spoken over another.</summary>
 public sealed class TappedNumber(INumberSentenceToSpeechPlayer voice)
 {
     /// <summary>Seconds after which a number that was asked for will not be heard any more.</summary>
@@ -22,7 +22,7 @@ public sealed class TappedNumber(INumberSentenceToSpeechPlayer voice)
         if (IsSpeaking)
             return false;
         (isLoading, askedAt) = (true, Clock.RealTime);
-        lastNbID = voice.PlayNumber(number, Option.BASE, _ => isLoading = false);
+        lastNbID = voice.PlayAfterOthers(number, Option.BASE, _ => isLoading = false);
         isLoading &= lastNbID >= 0;
         return true;
     }

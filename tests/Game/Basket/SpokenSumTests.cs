@@ -38,6 +38,39 @@ public sealed class SpokenSumTests : BasketGame
     }
 
     [Fact]
+    public async Task However_quickly_a_child_traces_and_taps_no_number_is_spoken_over_another()
+    {
+        await voice.InitializeLanguage(new("pl"));
+        Basket.m_CounterMgr.SetCounterVisible(Model.Apple, true);
+        Open(9990, 11);
+
+        Child.Solve();
+        Game.Tap(Apples.Owner);
+        Game.Run(5);
+
+        Assert.Equal(listener.Heard[^6..^3].Select(static word => word.Clip), listener.Heard[^3..].Select(static word => word.Clip)); // the result, and once more for the tap
+        listener.AssertOneAfterAnother();
+    }
+
+    [Fact]
+    public async Task However_quickly_a_child_fills_a_machine_no_count_is_spoken_over_another_and_the_last_is_said()
+    {
+        await voice.InitializeLanguage(new("pl"));
+        Open(7000, 6000);
+
+        for (var drops = 0; drops < 3; drops++)
+        {
+            Child.Gather(3, 1);
+            Child.Move(Machine(3).GetPos());
+            Game.Release();
+        }
+        Game.Run(5);
+
+        Assert.Equal($"{Machine(3).m_LItem.Count}000", listener.Heard[^1].Clip.Name);
+        listener.AssertOneAfterAnother();
+    }
+
+    [Fact]
     public async Task An_answer_ends_the_help_with_its_present_word()
     {
         await voice.InitializeLanguage(new("en"));
@@ -101,6 +134,9 @@ public sealed class SpokenSumTests : BasketGame
             Heard.Add((clip, Clock.RealTime, Clock.RealTime + clip.Length, source));
             return source;
         }
+
+        public void AssertOneAfterAnother() =>
+            Assert.All(Heard.Zip(Heard[1..]), static pair => Assert.True(pair.Second.Start > pair.First.End - 0.06, pair.First.Clip.Name));
 
         protected override void OnLateFrame()
         {

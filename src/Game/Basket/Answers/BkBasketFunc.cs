@@ -69,13 +69,13 @@ public static class BkBasketFunc
         if (Voice is not { } voice)
             return;
         voice.ReplaceEndWithNewSequence(m_LastSentenceID, voice.CountRemainingWordsToPlayInSentence(m_LastSentenceID), []);
-        voice.PlayAfterOthers([value.ToString(CultureInfo.InvariantCulture)], Option.WIN);
+        voice.PlayAfterOthers(value, Option.WIN);
     }
 
     public static void SayColumnRetenue(BkBasket basket, int column)
     {
         if (basket.GetLevel().GetGoalTransfo(column, isAddition: true) is > 0 and var carries)
-            Voice?.PlayNumber(carries, Option.BASE);
+            Voice?.PlayAfterOthers(carries, Option.BASE);
     }
 
     public static void DoVisualForTransfo(int column) => Inst?.GetLevel().m_TransfoMgr.GetTransfoSup(column)?.DoBounceFx();

@@ -131,7 +131,8 @@ public sealed class BkTransfo2Mgr(BkBasket basket, BkTrayMgr trays)
     {
         machine.m_LItem.AddRange(items);
         var count = machine.m_LItem.Count;
-        Voice?.PlayNumber(Math.Min(10, count) * BkMathFunc.GetValueOfColumn(machine.m_ColumnPowerLow), Option.BASE);
+        Voice?.AbortWaitingSentences(); // of counts that come too quickly the last is said
+        Voice?.PlayAfterOthers(Math.Min(10, count) * BkMathFunc.GetValueOfColumn(machine.m_ColumnPowerLow), Option.BASE);
         if (count < 10)
         {
             machine.MActionManager.Add(new ActionReorderTransfo(machine));

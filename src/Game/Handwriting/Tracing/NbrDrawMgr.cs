@@ -142,7 +142,7 @@ public sealed partial class NbrDrawMgr : Touchable
     void SayValue()
     {
         if (m_ValueToPronounce != Silent)
-            ProfileContextManager.Instance?.NumberSentenceToSpeechPlayer?.PlayNumber(m_ValueToPronounce, Option.WIN);
+            ProfileContextManager.Instance?.NumberSentenceToSpeechPlayer?.PlayAfterOthers(m_ValueToPronounce, Option.WIN);
     }
 
     void ClearTrails()

@@ -16,6 +16,10 @@ public interface INumberSentenceToSpeechPlayer
     /// <summary>Lets everything end that is being said, takes a breath, and only then speaks. At once when nothing is heard.</summary>
     int PlayAfterOthers(List<string> numberSentence, Option endingStyle, Action<int>? startPlayCallback = null);
 
+    /// <summary>The same for one number.</summary>
+    int PlayAfterOthers(int numberToPlay, Option option, Action<int>? startPlayCallback = null) =>
+        PlayAfterOthers([numberToPlay.ToString(CultureInfo.InvariantCulture)], option, startPlayCallback);
+
     /// <summary>Plays a sentence that <see cref="CreateSentence"/> has prepared.</summary>
     int PlayNumberSentence(NumberSentencePlaybackData sentencePlaybackData, Action<int>? startPlayCallback = null);
 
