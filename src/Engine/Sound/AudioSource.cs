@@ -54,8 +54,8 @@ public sealed class AudioSource : Component
         {
             if (!plays || clip == null)
                 return position;
-            var now = position + (float)(Clock.RealTime - startTime);
-            return loop ? now % clip.Length : Math.Min(now, clip.Length);
+            var now = position + Clock.RealTime - startTime;
+            return (float)(loop ? now % clip.Length : Math.Min(now, clip.Length));
         }
         set => GoTo(value);
     }

@@ -30,7 +30,7 @@ public sealed class LongSessionTests
         {
             ScTreasure.Inst.SetCurrentStage(stage);
             game.Run(1);
-            var things = ScTreasure.Inst.Owner.GetAllBelow<Visual>();
+            var things = game.World.Scenes.FindAll<Visual>();
             var (looks, changes) = (things.ConvertAll(Look), new int[things.Count]);
             for (var frame = 0; frame < Frames; frame++)
             {

@@ -195,8 +195,8 @@ public sealed partial class BkCounter : Touchable
         var shown = plus.Active = GetTotalUnknown() > 0
             && ScTreasure.Inst?.m_CurrentStage?.ShowUnknownInCounter() != false
             && BkBasket.Inst is not { m_IsOpen: true };
-        var progress = (float)((Clock.Time - m_BlinkStartTime) / (m_BlinkEndTime - m_BlinkStartTime));
-        var size = shown ? 0.55f + 0.125f * (MathF.Sin(progress * MathF.PI * 10) + 2) : 1;
+        var progress = (Clock.Time - m_BlinkStartTime) / (m_BlinkEndTime - m_BlinkStartTime);
+        var size = shown ? 0.55f + 0.125f * ((float)Math.Sin(10 * Math.PI * progress) + 2) : 1;
         plus.LocalScale = Flat(size);
         card.LocalScale = Flat(wholeCard ? (4 - size) / 3 : 1);
 
