@@ -57,6 +57,7 @@ public sealed class ParentsZoneTests : IDisposable
         Assert.Equal("Onglet2", OpenPage);
         Game.Strike(Key.Escape);
         Assert.Equal("Onglet1", OpenPage);
+        Tap("bouton2");
         Tap("bouton3");
         Assert.Contains(Game.Texts(), static text => text.Contains("CC BY 3.0"));
         Game.Strike(Key.Escape);
@@ -67,6 +68,19 @@ public sealed class ParentsZoneTests : IDisposable
         Assert.Equal([true, false, false], zone.Get<Pn_ParentZone>()!.m_lBT.Select(static tab => tab.Owner.Child("Open").Active));
         Tap("Close");
         Assert.False(zone.Active);
+    }
+
+    [Fact]
+    public void Escape_closes_the_gate_before_the_store_and_leaves_the_page_behind_it()
+    {
+        Tap("bouton2");
+        Game.Tap(Carousel.m_Current!.m_Root.Child("Store"));
+        Game.Run(1);
+        Assert.True(Gate.IsOpened);
+
+        Game.Strike(Key.Escape);
+
+        Assert.Equal((false, true, "Onglet2"), (Gate.IsOpened, zone.Active, OpenPage));
     }
 
     [Theory]

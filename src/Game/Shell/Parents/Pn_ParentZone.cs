@@ -48,8 +48,7 @@ public sealed class BT_OngletParentCorner : Touchable
     {
         Pn_ParentZone.Instance!.CloseTabs();
         Show(true);
-        if (m_Page is { Name: ParentsZone.GamesPage, IsActiveInScene: true })
-            BT_CloseObject.Instance!.BuyMode = true;
+        BT_CloseObject.Instance!.BuyMode = m_Page is { Name: ParentsZone.GamesPage, IsActiveInScene: true };
         ProfileContextManager.Instance?.m_AnalyticsMgr.EnterMenuPage("ParentZone" + m_Page.Name, false);
     }
 
@@ -71,7 +70,7 @@ public sealed class BT_CloseObject : Touchable
 
     public required SceneObject m_ToClose;
 
-    /// <summary>The page of the other games was opened.</summary>
+    /// <summary>The page of the other games is open.</summary>
     public bool BuyMode;
 
     protected override void OnStarted() => Instance = this;
@@ -85,7 +84,8 @@ public sealed class BT_CloseObject : Touchable
 
     public override void ManualUpdate()
     {
-        if (World.Input.WasPressed(Key.Escape) && m_ToClose.IsActiveInScene && World.Modals.Top == null)
+        // A gate before the window takes the key for itself.
+        if (World.Input.WasPressed(Key.Escape) && m_ToClose.IsActiveInScene && World.Modals.Top == null && AgeGatePopUp.Instance is not { IsOpened: true })
             Close();
     }
 
@@ -107,7 +107,6 @@ public sealed class BT_CloseObject : Touchable
         SoundMgr.PlaySoundOnCam(Sounds.ClickOpen);
         if (BuyMode)
         {
-            BuyMode = false;
             ReturnTo(ParentsZone.Name);
             return;
         }
