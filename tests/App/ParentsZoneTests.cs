@@ -83,6 +83,47 @@ public sealed class ParentsZoneTests : IDisposable
         Assert.Equal((false, true, "Onglet2"), (Gate.IsOpened, zone.Active, OpenPage));
     }
 
+    [Fact]
+    public void Whoever_knows_the_window_can_close_it_at_once()
+    {
+        Game.Strike(Key.Escape);
+        var languages = Game.World.Scenes.FindObject("Languages")!;
+        Game.Tap(Game.World.Scenes.Find<MenuBubble>()!.m_LBubble.Find(static bubble => bubble.Owner.Name == "Language")!.Owner);
+        Assert.True(languages.Active);
+
+        Game.Tap(languages.Child("Panel/Close"));
+
+        Assert.False(languages.Active);
+    }
+
+    [Theory]
+    [InlineData(null, 0.1)]
+    [InlineData(null, 0.3)]
+    [InlineData(1, 0.2)]
+    public void The_second_tap_of_a_double_click_is_not_for_what_the_first_has_opened(int? finger, double pause)
+    {
+        Game.Finger = finger;
+        Game.Strike(Key.Escape);
+        var (menu, preferences) = (Game.World.Scenes.Find<MenuBubble>()!, ProfileContextManager.Instance!.AppPrefManager);
+        preferences.SetCurrentLanguage(TextManager.Language.Norwegian, TextManager.SubLanguage.None);
+        DoubleClick(menu.m_LBubble.Find(static bubble => bubble.Owner.Name == "Language")!.Owner);
+        Assert.Equal((true, TextManager.SubLanguage.None), (Game.World.Scenes.FindObject("Languages")!.Active, preferences.CurrentSubLanguage));
+
+        Game.Strike(Key.Escape);
+        DoubleClick(menu.m_BblParents.Owner);
+        PassGate();
+        Assert.True(zone.Active);
+
+        void DoubleClick(SceneObject bubble)
+        {
+            var place = bubble.Position;
+            Game.Tap(place);
+            Game.Run(pause);
+            Game.Tap(place);
+            Game.Run(1);
+        }
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(6)]

@@ -20,6 +20,7 @@ static class MenuWindow
             new SceneObject("Shade", z: 1) { new Sprite(Art + "gate-backdrop"), new BoxCollider(24, 10.6f) },
             // Full size from the start: the second tap of a double click must not close the window while it grows.
             new SceneObject("Board", y: -0.44f, z: Depth) { new BoxCollider(12.3f, 8.2f) },
+            DoubleClickShield.Build(),
         };
         window.Add(new SceneObject("Panel")
         {
