@@ -128,6 +128,7 @@ public sealed class World : IDisposable
         Hooks.StartNew();
         Hooks.Call(Hook.Frame);
         Routines.StepFrame();
+        Hooks.StartNew(); // what has appeared in this frame is drawn in its first pose
         Hooks.Call(Hook.Motion);
         Tweens.Step();
         Hooks.Call(Hook.LateFrame);

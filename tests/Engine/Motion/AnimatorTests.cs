@@ -31,12 +31,30 @@ public class AnimatorTests
     readonly Sprite hand = new();
     readonly SceneObject halo = new("halo");
 
+    sealed class Opener(SceneObject thing) : Component
+    {
+        protected override void OnFrame() => thing.Active = true;
+    }
+
     HeadlessGame Start()
     {
         var game = new HeadlessGame();
         game.Add(new("decor") { decor, new SceneObject("figure") { animator, new SceneObject("hand") { hand }, halo } });
         game.Step();
         return game;
+    }
+
+    [Fact]
+    public void What_appears_in_the_middle_of_a_frame_is_drawn_in_its_first_pose()
+    {
+        using var game = new HeadlessGame();
+        var sprite = new Sprite();
+        var ghost = game.Add(new("ghost", active: false) { sprite, new Animator(new Clip().Alpha("", (0, 0), (1, 1))) });
+        game.Add(new("opener") { new Opener(ghost) });
+
+        game.Step();
+
+        Assert.Equal((true, 0), (ghost.Active, sprite.Alpha));
     }
 
     [Fact]
