@@ -111,6 +111,19 @@ public sealed class HouseVisitTests : HouseGame
         Assert.Equal(["Flute", "Idle", "Ladder"], visited.Distinct().Order());
     }
 
+    [Fact]
+    public void Nubos_who_have_just_said_hello_cheer_for_a_gift_as_long_as_ever()
+    {
+        Begin(WaitForOpeningGift, giftsOpened: 1);
+        child.Knock(Music);
+
+        child.Tap(House.Mole.Owner);
+        Game.RunUntil(static () => Home.State == OpeningGift);
+        Game.Run(9);
+
+        Assert.Equal("Happy", NubosAt(House));
+    }
+
     [Theory]
     [InlineData(10, 0.74f)]
     [InlineData(49, 0.2f)]

@@ -114,6 +114,8 @@ public sealed partial class HouseController
         (stateOld, DontResetTimeSpan, moleListener) = (state, false, false);
         ShowOpenedGifts();
         DestroyBubbles();
+        if (state == OpeningGift)
+            House.Get<HouseKnocker>()!.FinishWelcoming(); // its end would break off the feast
 
         (House.HouseState, House.NuboState) = state switch
         {
