@@ -13,9 +13,9 @@ static class MarketSteps
     /// <summary>What stands in a dealer's bubble, counted from the top.</summary>
     public static MarketDeal Offer(Dealer dealer, int slot) => Shop(dealer).dealManager!.GetCurrentDeal(slot);
 
-    /// <summary>What was bought or won there, and is not picked up yet.</summary>
+    /// <summary>What was bought or won there, and is not picked up yet. A stake on its way to the wheel is neither.</summary>
     public static List<ItemBase> Goods(Dealer dealer) =>
-        Shop(dealer).m_DealerGainPosition!.Parent!.GetAllBelow<ItemBase>(includeInactive: true).FindAll(static item => !item.m_AlreadyClicked);
+        Shop(dealer).m_DealerGainPosition!.Parent!.GetAllBelow<ItemBase>(includeInactive: true).FindAll(static item => item.m_IsInBasket && !item.m_AlreadyClicked);
 
     /// <summary>Goes there unless it stands before that stall.</summary>
     public static MarketShop Visit(this Child child, Dealer dealer)

@@ -59,11 +59,11 @@ public sealed partial class SampleTests : IDisposable
     }
 
     [Theory]
-    [InlineData("1\n1\n(1,2)\ntrue\n4\n1\n2020-01-02", "-1")]
-    [InlineData("V1\n1\n1\n(1,2)\ntrue\n4\n1\n2020-01-02\n9\n1", "9")]
-    [InlineData("V2\n1\n1\n(1,2)\ntrue\n4\n1\n2020-01-02\n9\n1", null)]
-    [InlineData("V1\n1\n2\n(1,2)\ntrue\n4\n1\n2020-01-02\n9\n1", null)]
-    [InlineData("V1\n1\n1\n1 2\ntrue\n4\n1\n2020-01-02\n9\n1", null)]
+    [InlineData("1\n1\n(1,2)\ntrue\n4\n1\n01/02/2020 15:30:00", "-1")]
+    [InlineData("V1\n1\n1\n(1,2)\ntrue\n4\n1\n01/02/2020 15:30:00\n9\n1", "9")]
+    [InlineData("V2\n1\n1\n(1,2)\ntrue\n4\n1\n01/02/2020 15:30:00\n9\n1", null)]
+    [InlineData("V1\n1\n2\n(1,2)\ntrue\n4\n1\n01/02/2020 15:30:00\n9\n1", null)]
+    [InlineData("V1\n1\n1\n1 2\ntrue\n4\n1\n01/02/2020 15:30:00\n9\n1", null)]
     public void Older_samples_are_shorter_and_broken_ones_fail(string text, string? target)
     {
         var read = new NbrRecoFile.Info(false);
