@@ -41,7 +41,7 @@ public abstract class ActionCounterFlight(BkCounter counter) : ActionBase
     protected void FlyTowards(Vector3 goal, float seconds)
     {
         var time = Math.Min(Elapsed, seconds);
-        var (across, up) = (Interpol(Equations.BackEaseIn, time, 0, 1, seconds), Interpol(Equations.QuadEaseOut, time, 0, 1, seconds));
+        var (across, up) = (BackEaseIn(time, 0, 1, seconds), QuadEaseOut(time, 0, 1, seconds));
         m_Item?.SetPos(start + (goal - start) * new Vector3(across, up, up));
     }
 }

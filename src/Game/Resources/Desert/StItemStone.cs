@@ -24,17 +24,12 @@ public sealed class StItemStone : ItemBase
 
     public override void ManualUpdate()
     {
-        if (!IsLoose || m_Rigidbody is not { } body)
+        if (!IsLoose || Owner.Position.Y >= YGround || m_Rigidbody is not { Velocity.Y: < 0 } body)
             return;
-        var place = Owner.Position;
-        if (place.Y < YGround && body.Velocity.Y < 0)
-        {
-            body.Velocity = coefBounce * new Vector3(Chance.Between(-1, 2) * body.Velocity.X, -body.Velocity.Y, 0);
-            if (body.Velocity.Length() is var speed and > 1)
-                SoundMgr.PlaySoundOnCam(Sounds.StoneBounce, 0.1f * speed);
-            place.Y = YGround;
-        }
-        Owner.Position = place;
+        body.Velocity = coefBounce * new Vector3(Chance.Between(-1, 2) * body.Velocity.X, -body.Velocity.Y, 0);
+        if (body.Velocity.Length() is var speed and > 1)
+            SoundMgr.PlaySoundOnCam(Sounds.StoneBounce, 0.1f * speed);
+        Owner.Position = Owner.Position with { Y = YGround };
     }
 
     public override void OnTouchDown()

@@ -2,6 +2,7 @@ using Quillfen.Tallyvale.Actions;
 using Quillfen.Tallyvale.Core;
 using Quillfen.Tallyvale.Core.UI;
 using Quillfen.Tallyvale.Tuto.Action;
+using static Quillfen.Tallyvale.Actions.Script;
 
 /// <summary>A hint: when a child does not find a gesture, a hand shows it again and again, until it has been understood.</summary>
 public abstract partial class TutoBase : Component
@@ -92,30 +93,24 @@ public abstract partial class TutoBase : Component
     }
 
     /// <summary>The first actions of every hand animation: the hand appears to the left of the middle and goes to the target.</summary>
-    protected ActionSerie ComeTo(SceneObject target)
+    protected IEnumerable<ActionBase> ComeTo(SceneObject target)
     {
         var start = new Vector3(0.3f, 0.6f, 1);
         var anchor = m_Hand!.Get<GUIAnchor>()!;
         anchor.m_ViewportPosition = start;
         anchor.RefreshPos();
-        var animation = new ActionSerie();
-        animation.AddAction(new ActionTutoAD(m_Hand, appear: true));
-        animation.AddAction(new ActionTutoMoveAnchor(m_Hand, start, PlaceOnScreen(target), 0.5f));
-        return animation;
+        return [new ActionTutoAD(m_Hand, appear: true), new ActionTutoMoveAnchor(m_Hand, start, PlaceOnScreen(target), 0.5f)];
     }
 
     /// <summary>The last action of every hand animation: lets the hand go, and come back later.</summary>
-    protected ActionBase Rearm() => new ActionDelegate
+    protected ActionBase Rearm() => Do(() =>
     {
-        StartActionEvent = () =>
-        {
-            m_Hand!.Get<GUIAnchorForceFollowTransform>()?.Destroy();
-            if (GetUnderstood())
-                return;
-            isLaunched = false;
-            ResetLastClicTime(); // hints that waited for the hand go first
-        },
-    };
+        m_Hand!.Get<GUIAnchorForceFollowTransform>()?.Destroy();
+        if (GetUnderstood())
+            return;
+        isLaunched = false;
+        ResetLastClicTime(); // hints that waited for the hand go first
+    });
 
     /// <summary>Where the hand touches a target, for its anchor.</summary>
     protected static Vector3 PlaceOnScreen(SceneObject target) => new(Camera.Main.WorldToViewport(target.Position), 0.5f);

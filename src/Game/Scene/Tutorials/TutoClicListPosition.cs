@@ -1,5 +1,6 @@
 using Quillfen.Tallyvale.Actions;
 using Quillfen.Tallyvale.Tuto.Action;
+using static Quillfen.Tallyvale.Actions.Script;
 
 /// <summary>Shows a drag: the hand presses the first target, moves over the others and lets go.</summary>
 public abstract class TutoClicListPosition : TutoBase
@@ -27,19 +28,18 @@ public abstract class TutoClicListPosition : TutoBase
     protected override ActionBase ComputeAction()
     {
         var hand = m_Hand!;
-        var animation = ComeTo(m_TargetToClic[0]);
-        animation.AddAction(new ActionTutoClicDownUp(hand, down: true));
-        for (var i = 1; i < m_TargetToClic.Count; i++)
-        {
-            var (from, to) = (PlaceOnScreen(m_TargetToClic[i - 1]), PlaceOnScreen(m_TargetToClic[i]));
-            animation.AddAction(new ActionTutoMoveAnchor(hand, from, to, Vector3.Distance(from, to) / Speed));
-        }
-        animation.AddAction(new ActionWait(0.5f));
-        animation.AddAction(new ActionTutoClicDownUp(hand, down: false));
-        animation.AddAction(new ActionWait(0.5f));
-        animation.AddAction(new ActionTutoAD(hand, appear: false));
-        animation.AddAction(Rearm());
-        return animation;
+        var way = m_TargetToClic.ConvertAll(PlaceOnScreen);
+        return InTurn(
+        [
+            .. ComeTo(m_TargetToClic[0]),
+            new ActionTutoClicDownUp(hand, down: true),
+            .. way.Zip(way[1..], (from, to) => new ActionTutoMoveAnchor(hand, from, to, Vector3.Distance(from, to) / Speed)),
+            Pause(0.5f),
+            new ActionTutoClicDownUp(hand, down: false),
+            Pause(0.5f),
+            new ActionTutoAD(hand, appear: false),
+            Rearm(),
+        ]);
     }
 }
 

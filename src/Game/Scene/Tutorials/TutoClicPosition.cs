@@ -2,6 +2,7 @@ using Quillfen.Tallyvale;
 using Quillfen.Tallyvale.Actions;
 using Quillfen.Tallyvale.Core.UI;
 using Quillfen.Tallyvale.Tuto.Action;
+using static Quillfen.Tallyvale.Actions.Script;
 
 /// <summary>Shows a tap: the hand comes, taps its target twice and leaves.</summary>
 public abstract class TutoClicPosition : TutoBase
@@ -22,17 +23,19 @@ public abstract class TutoClicPosition : TutoBase
     protected override ActionBase ComputeAction()
     {
         var (hand, target) = (m_Hand!, m_TargetToClic!);
-        var animation = ComeTo(target);
-        animation.AddAction(new ActionDelegate { StartActionEvent = () => hand.Add(new GUIAnchorForceFollowTransform { m_ToFollow = target }) });
-        animation.AddAction(new ActionTutoClicDownUp(hand, down: true));
-        animation.AddAction(new ActionWait(0.5f));
-        animation.AddAction(new ActionTutoClicDownUp(hand, down: false));
-        animation.AddAction(new ActionWait(0.5f));
-        animation.AddAction(new ActionTutoClicDownUp(hand, down: true));
-        animation.AddAction(new ActionWait(0.5f));
-        animation.AddAction(new ActionTutoClicDownUp(hand, down: false));
-        animation.AddAction(new ActionTutoAD(hand, appear: false));
-        animation.AddAction(Rearm());
-        return animation;
+        return InTurn(
+        [
+            .. ComeTo(target),
+            Do(() => hand.Add(new GUIAnchorForceFollowTransform { m_ToFollow = target })),
+            new ActionTutoClicDownUp(hand, down: true),
+            Pause(0.5f),
+            new ActionTutoClicDownUp(hand, down: false),
+            Pause(0.5f),
+            new ActionTutoClicDownUp(hand, down: true),
+            Pause(0.5f),
+            new ActionTutoClicDownUp(hand, down: false),
+            new ActionTutoAD(hand, appear: false),
+            Rearm(),
+        ]);
     }
 }

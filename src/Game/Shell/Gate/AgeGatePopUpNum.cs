@@ -2,6 +2,7 @@ using Quillfen.Tallyvale.Actions;
 using Quillfen.Tallyvale.Localization;
 using Quillfen.Tallyvale.Maths;
 using Quillfen.Tallyvale.Sound;
+using static Quillfen.Tallyvale.Actions.Script;
 
 namespace Quillfen.Tallyvale;
 
@@ -93,18 +94,14 @@ public sealed class AgeGatePopUpNum(TextManager textManager) : AgeGatePopUp
     {
         var grow = new ActionInterpolateVec3(InterpolateFct.Equations.BounceEaseOut, Vector3.Zero, Vector3.One, 0.75f);
         grow.m_UpdateValue = () => m_Root.LocalScale = grow.m_Result;
-        var serie = new ActionSerie();
-        serie.AddAction(new ActionDelegate
-        {
-            StartActionEvent = () =>
+        return InTurn(
+            Do(() =>
             {
                 m_Root.LocalScale = default;
                 m_CamSync.Enabled = false;
                 SoundMgr.PlaySoundOnCam(Sounds.ProfileAppear);
-            },
-        });
-        serie.AddAction(grow);
-        serie.AddAction(new ActionDelegate { StartActionEvent = () => m_CamSync.Enabled = m_InitCamSyncState });
-        return serie;
+            }),
+            grow,
+            Do(() => m_CamSync.Enabled = m_InitCamSyncState));
     }
 }

@@ -3,6 +3,7 @@ using Quillfen.Tallyvale.Localization.NbrUtil;
 using Quillfen.Tallyvale.Maths;
 using Quillfen.Tallyvale.Sound;
 using Quillfen.Tallyvale.Utilities;
+using static Quillfen.Tallyvale.Actions.Script;
 
 namespace Quillfen.Tallyvale;
 
@@ -59,22 +60,15 @@ public sealed class BT_AgeGateNum : Touchable
         SoundMgr.PlaySoundOnCam(RandomFileName(m_Value, true), 0.4f);
     }
 
-    ActionSerie Jump()
-    {
-        var serie = new ActionSerie();
-        serie.AddAction(new ActionDelegate { StartActionEvent = () => SetDepth(-0.1f) }); // before its neighbours
-        serie.AddAction(Stretch(InterpolateFct.Equations.BounceEaseOut, 1, 2, 0.3f));
-        serie.AddAction(Stretch(InterpolateFct.Equations.QuadEaseIn, 2, 1, 0.15f));
-        serie.AddAction(new ActionDelegate
+    ActionSerie Jump() => InTurn(
+        Do(() => SetDepth(-0.1f)), // before its neighbours
+        Stretch(InterpolateFct.Equations.BounceEaseOut, 1, 2, 0.3f),
+        Stretch(InterpolateFct.Equations.QuadEaseIn, 2, 1, 0.15f),
+        Do(() =>
         {
-            StartActionEvent = () =>
-            {
-                SetDepth(0);
-                m_AgeGate!.Test(m_Value);
-            },
-        });
-        return serie;
-    }
+            SetDepth(0);
+            m_AgeGate!.Test(m_Value);
+        }));
 
     ActionInterpolate Stretch(InterpolateFct.Equations equation, float from, float to, float duration)
     {

@@ -1,6 +1,7 @@
 using Quillfen.Tallyvale.Actions;
 using Quillfen.Tallyvale.Core.UI;
 using Quillfen.Tallyvale.Sound;
+using static Quillfen.Tallyvale.Actions.Script;
 using static Quillfen.Tallyvale.Maths.InterpolateFct;
 
 namespace Quillfen.Tallyvale;
@@ -57,22 +58,14 @@ public sealed class LoadAnimRod : GOLoader
     public override void StartFadeIn()
     {
         CreateEndSound();
-        var serie = new ActionSerie();
-        serie.AddAction(CurtainDrops());
-        serie.AddAction(new ActionDelegate { StartActionEvent = () => m_ActFadeIn?.Invoke() });
-        mActManager.Add(serie);
+        mActManager.Add(InTurn(CurtainDrops(), Do(() => m_ActFadeIn?.Invoke())));
         SoundMgr.PlaySoundOnCam(Sounds.CurtainAppear);
     }
 
     public override void StartFadeOut()
     {
         isLifting = true;
-        var serie = new ActionSerie();
-        serie.AddAction(NextSceneAppears());
-        serie.AddAction(new ActionDelegate { StartActionEvent = World.Pictures.TidyBehindCover });
-        serie.AddAction(CurtainFalls());
-        serie.AddAction(new ActionDelegate { StartActionEvent = () => m_ActFadeOut?.Invoke() });
-        mActManager.Add(serie);
+        mActManager.Add(InTurn(NextSceneAppears(), Do(World.Pictures.TidyBehindCover), CurtainFalls(), Do(() => m_ActFadeOut?.Invoke())));
     }
 
     ActionParallel CurtainDrops()
@@ -104,15 +97,12 @@ public sealed class LoadAnimRod : GOLoader
             mActManager.Add(MissingColumnsDrop());
     }
 
-    ActionParallel CurtainFalls()
-    {
-        var group = new ActionParallel();
-        group.AddAction(FadeBackground(Equations.Linear, BackgroundAlpha, 0, FallTime));
-        group.AddAction(Delayed(0.25f, new ActionDelegate { StartActionEvent = PlayEndSound }));
-        for (var i = 0; i < m_LGo.Count; i++)
-            group.AddAction(Delayed(i / 100f, Fall(m_LGo[i].Get<GUIAnchor>()!)));
-        return group;
-    }
+    ActionParallel CurtainFalls() => Together(
+    [
+        FadeBackground(Equations.Linear, BackgroundAlpha, 0, FallTime),
+        InTurn(Pause(0.25f), Do(PlayEndSound)),
+        .. m_LGo.Select(static (block, i) => InTurn(Pause(i / 100f), Fall(block.Get<GUIAnchor>()!))),
+    ]);
 
     /// <summary>Holds the curtain until the pictures behind it are there. Its first frame only asks for them.</summary>
     ActionDelegate NextSceneAppears()
@@ -150,7 +140,7 @@ public sealed class LoadAnimRod : GOLoader
     {
         var drop = new ActionInterpolate(Equations.BounceEaseOut, 1.2f, row * 0.1f, DropTime);
         drop.m_UpdateValue = () => block.m_ViewportPosition.Y = drop.m_Result;
-        return Delayed((column + 9 * row) * 0.045f * 0.25f, drop);
+        return InTurn(Pause((column + 9 * row) * 0.045f * 0.25f), drop);
     }
 
     static ActionInterpolate Fall(GUIAnchor block)
@@ -159,14 +149,6 @@ public sealed class LoadAnimRod : GOLoader
         var fall = new ActionInterpolate(Equations.QuadEaseIn, start, start - 1.2f, FallTime);
         fall.m_UpdateValue = () => block.m_ViewportPosition.Y = fall.m_Result;
         return fall;
-    }
-
-    static ActionSerie Delayed(float seconds, ActionBase action)
-    {
-        var serie = new ActionSerie();
-        serie.AddAction(new ActionWait(seconds));
-        serie.AddAction(action);
-        return serie;
     }
 
     // Made now and heard at the end: the next scene's first frames have enough to do.

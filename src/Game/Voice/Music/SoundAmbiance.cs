@@ -1,4 +1,5 @@
 using Quillfen.Tallyvale.Actions;
+using static Quillfen.Tallyvale.Actions.Script;
 using static Quillfen.Tallyvale.Maths.InterpolateFct;
 
 namespace Quillfen.Tallyvale.Sound;
@@ -54,29 +55,21 @@ public sealed class SoundAmbiance(AppPrefManager appPrefManager) : Component
         m_Source?.Play();
     }
 
-    public ActionSerie FadeIn_LL() => Fade(0, m_Volume);
+    public ActionSerie FadeIn_LL() => InTurn(Fade(0, m_Volume));
 
-    public ActionSerie FadeOut_LL(bool destroy)
-    {
-        var fade = Fade(m_VolumeTmp, 0);
-        fade.AddAction(new ActionDelegate
+    public ActionSerie FadeOut_LL(bool destroy) => InTurn(
+        Fade(m_VolumeTmp, 0),
+        Do(() =>
         {
-            EndActionEvent = () =>
-            {
-                m_FadingOut = false;
-                if (destroy)
-                    Owner.Destroy();
-            },
-        });
-        return fade;
-    }
+            m_FadingOut = false;
+            if (destroy)
+                Owner.Destroy();
+        }));
 
-    ActionSerie Fade(float from, float to)
+    ActionInterpolate Fade(float from, float to)
     {
         var change = new ActionInterpolate(Equations.Linear, from, to, FadeTime);
         change.m_UpdateValue = () => m_VolumeTmp = change.GetValue();
-        var fade = new ActionSerie();
-        fade.AddAction(change);
-        return fade;
+        return change;
     }
 }
