@@ -22,6 +22,9 @@ public sealed partial class NbrDrawMgr
     /// <summary>The same as a share of the field that takes the finger: further off, a straight line would do for a 9 on a small chest.</summary>
     const float MostOfField = 0.2f;
 
+    /// <summary>Only kept: how near a finger must be is measured on the screen.</summary>
+    public float m_DistToFingerInWorld = 0.225f;
+
     AudioSource? m_SoundPen;
     Vector2 m_LastMousePos;
 
@@ -30,13 +33,10 @@ public sealed partial class NbrDrawMgr
 
     bool FollowsFinger => m_State is State.Tutor or State.Finger && m_Finger_CurrentPoint >= 0;
     int LastPoint => m_CurrentLetter.GetNbSplinePnt() - 1;
-    /// <summary>Only kept: how near a finger must be is measured on the screen.</summary>
-    public float m_DistToFingerInWorld = 0.225f;
-
-    public void SetFingerDistance(float distance) => m_DistToFingerInWorld = distance;
-
     float Tolerance => World.Screen.Height * Math.Min(m_DistToFingerInScreenPercent, MostOfField * Get<BoxCollider>()!.Bounds.Height / Camera.Main.View.Height);
     Vector2 FingerPosition => GetMyTouchPosition().AsVector2();
+
+    public void SetFingerDistance(float distance) => m_DistToFingerInWorld = distance;
 
     public override void OnTouchDown()
     {

@@ -19,10 +19,7 @@ public static class NbrRecoGUIDraw
 
     static Screen Screen => World.Current.Screen;
 
-    /// <summary>Strokes of world points as a round pen writes them, with a dark rim that shows any colour on any ground.</summary>
-    public static void DrawInk(IReadOnlyList<IReadOnlyList<Vector2>> strokes, Colour colour) => DrawInk(strokes, static point => point, colour);
-
-    /// <summary>The same for points of any kind, given where each lies in the world.</summary>
+    /// <summary>Strokes as a round pen writes them, with a dark rim that shows any colour on any ground. The function tells where a point lies in the world.</summary>
     public static void DrawInk<T>(IReadOnlyList<IReadOnlyList<T>> strokes, Func<T, Vector2> inWorld, Colour colour)
     {
         // All rims first: strokes that cross flow together.

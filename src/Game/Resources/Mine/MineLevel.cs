@@ -96,7 +96,7 @@ static class MineLevel
         Still(OneOf("mushrooms-1", "mushrooms-2"), -8.25f, -3.3f, 0.7f, 0.8f),
         Still(OneOf("crystals-teal", "crystals-rose", "crystals-amber", "mine-ladder"), 8.3f, -3.35f, 0.7f, 0.8f),
         Still(OneOf("burrow-mole", "burrow-ants"), Chance.Between(0, 5), Chance.Between(-9, -7), 1.5f),
-        Track(5.9f, -4.05f, 0.6f, 1),
+        Track(5.9f, -4.05f, 1),
         Still("mine-cart", 7.1f, -4.05f, 0.5f),
     ];
 

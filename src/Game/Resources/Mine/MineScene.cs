@@ -25,7 +25,7 @@ public static class MineScene
         new(picture, x, y, z, scale: scale) { new Sprite(Art + picture) { Colour = tint ?? Colour.White } };
 
     /// <summary>A track from its left end out of the widest window.</summary>
-    internal static SceneObject Track(float x, float y, float z, float scale) => new("Track", x, y, z, scale: scale)
+    internal static SceneObject Track(float x, float y, float scale) => new("Track", x, y, 0.6f, scale: scale)
     {
         Enumerable.Range(0, (int)((13 - x) / scale / 2.4f) + 1).Select(static i => Still(i == 0 ? "mine-rails-end" : "mine-rails", 2.4f * i, 0, 0)),
     };
@@ -46,7 +46,7 @@ public static class MineScene
         Still("fossil-fish", 7.5f, -4.3f, 1.5f, 0.7f, Colour.FromHex("E8C0B0")),
         Still("mine-entrance-house", ShaftX, -1.78f, 1, 0.86f),
         new SceneObject("Winch", ShaftX, 1.97f, 0.9f, scale: 0.86f) { new Sprite(Art + "mine-entrance-wheel"), new Wheel(-30) },
-        Track(0.55f, -1.52f, 0.6f, 0.8f),
+        Track(0.55f, -1.52f, 0.8f),
         Still("mine-cart", 3.1f, -1.52f, 0.5f, 0.8f),
     };
 

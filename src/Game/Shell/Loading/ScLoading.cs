@@ -1,8 +1,5 @@
 namespace Quillfen.Tallyvale;
 
-/// <summary>How a device may be held.</summary>
-public enum ScreenOrientation { Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight }
-
 /// <summary>Changes the scene behind a curtain. As a component it is all that the scene in between holds.</summary>
 public sealed class ScLoading : Component
 {

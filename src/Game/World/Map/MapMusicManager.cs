@@ -58,8 +58,10 @@ public sealed class MapMusicManager(AppPrefManager? appPrefManager) : Component
     /// <summary>Silences the music for a great moment.</summary>
     public bool shutDownMusic;
 
-    /// <summary>Where each track and each air goes on when it is heard again.</summary>
+    /// <summary>Where each track goes on when it is heard again.</summary>
     readonly Dictionary<string, float> musicTimeMap = [];
+
+    /// <summary>Only kept: an air always begins anew.</summary>
     readonly Dictionary<StageChoice, float> atmosphereTimeMap = [];
 
     readonly Dictionary<StageChoice, AudioSource?> musicAudioMap = [], atmosphereAudioMap = [];

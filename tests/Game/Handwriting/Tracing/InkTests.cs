@@ -18,7 +18,7 @@ public sealed class InkTests
         using var game = new HeadlessGame();
         game.Add(new("Main Camera", z: -20) { new Camera() });
 
-        NbrRecoGUIDraw.DrawInk([[new(0, 0), new(1, 0), new(2, 1), new(2, 2)]], Colour.White);
+        NbrRecoGUIDraw.DrawInk<Vector2>([[new(0, 0), new(1, 0), new(2, 1), new(2, 2)]], static point => point, Colour.White);
 
         var (pen, angle) = (new Vector2(640, 360), 0f);
         foreach (var piece in game.World.Screen.Overlay.Shapes.SkipWhile(static shape => shape.Colour != Colour.White))
