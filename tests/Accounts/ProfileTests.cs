@@ -69,6 +69,33 @@ public sealed class ProfileTests : IDisposable
         Assert.Single(room.Game.Lines, static line => line.Text.Contains("Setting default values"));
     }
 
+    [Theory]
+    [InlineData("profileManagerState", "profileManagerStave")]
+    [InlineData("\"Zumlo.Profiles.ProfileManagerState, Quillfen.Persistence\"", "null")]
+    [InlineData("\"profiles\":[{\"id\"", "\"profiler\":[{\"id\"")]
+    [InlineData("\"profiles\":[{\"id\"", "\"profiles\":[null,{\"id\"")]
+    [InlineData("\"nickname\":\"Ann\"", "\"nickname\":null")]
+    [InlineData("\"groups\":[{", "\"groups\":[null,{")]
+    [InlineData("\"nickname\"", "\"nicknane\"")]
+    [InlineData("ProfileSettings", "ProfileSettingz")]
+    [InlineData("ProfileGroupMetadata", "ProfileGroupMetadota")]
+    public void A_list_with_a_spoilt_letter_or_a_missing_part_makes_way_for_its_copy(string part, string spoilt)
+    {
+        room.Add("Ann", "avatar-plum");
+
+        room.Restart(() =>
+        {
+            var file = Path.Combine(room.Folder, "data", "app.json");
+            var saved = File.ReadAllText(file);
+            Assert.Contains(part, saved);
+            File.WriteAllText(file + ".copy", saved);
+            File.WriteAllText(file, saved.Replace(part, spoilt));
+        });
+
+        var ann = Assert.Single(room.Profiles);
+        Assert.Equal(("Ann", "avatar-plum", false), (ann.Nickname, ann.GetAvatar(), ann.IsOnline()));
+    }
+
     [Fact]
     public void New_profiles_share_a_face_only_once_all_are_taken()
     {

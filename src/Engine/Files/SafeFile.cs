@@ -100,6 +100,9 @@ public sealed class SafeFile(string path, IDisk? disk = null)
         return result;
     }
 
+    /// <summary>The earlier text, if there is one.</summary>
+    public string? ReadCopy() => HasCopy ? File.ReadAllText(CopyPath) : null;
+
     /// <summary>
     /// Keeps the file as it is now where damaged ones go, because not all of it was understood. Where the disk refuses that,
     /// the file is not replaced before it has been done.

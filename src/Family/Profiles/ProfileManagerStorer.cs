@@ -11,22 +11,25 @@ public sealed class ProfileManagerStorer(string storageKey, IStateable<ProfileMa
 
     IDisposable? subscription;
 
-    /// <summary>Null without a list. One that cannot be read is put aside under another key.</summary>
+    /// <summary>Null without a list. A damaged one is put aside under another key, and its twin takes its place.</summary>
     public static ProfileManagerState? Read(IDataStorage storage, string key)
     {
-        if (storage.GetString(key, null) is not { } text)
+        if ((storage.GetString(key, null) ?? storage.GetString(TwinOf(key), null)) is not { } text)
             return null;
-        try
-        {
-            if (json.Deserialize<ProfileManagerState>(text) is { profiles: not null, current: not null } state
-                && state.profiles.TrueForAll(static profile => profile is { Id.Length: > 0, Nickname: not null }))
-                return state;
-        }
-        catch (JsonException) { } // as damaged as one with parts missing
+        var (list, isWhole) = Parse(text);
+        if (isWhole)
+            return list;
+        var (twin, isTwinWhole) = Parse(storage.GetString(TwinOf(key), null) ?? "");
+        if (list != null && !isTwinWhole) // another release wrote both
+            return list;
+
         Log.Warning($"The list of profiles cannot be read. It is kept as \"{key}.damaged\".");
         storage.SetString($"{key}.damaged", text);
-        storage.DeleteKey(key);
-        return null;
+        if (isTwinWhole)
+            Save(storage, key, twin!);
+        else
+            storage.DeleteKey(key);
+        return twin;
     }
 
     public void Initialize()
@@ -42,11 +45,37 @@ public sealed class ProfileManagerStorer(string storageKey, IStateable<ProfileMa
     }
 
     public void Save() => Save(stateable.GetState());
-    public void Save(ProfileManagerState state) => storage.SetString(storageKey, json.Serialize(state));
+    public void Save(ProfileManagerState state) => Save(storage, storageKey, state);
 
     public void OnNext(ProfileManagerState value) => Save(value);
     public void OnError(Exception error) => throw new NotSupportedException("A list of children never fails.");
     public void OnCompleted() => throw new NotSupportedException("A list of children never ends.");
 
     public void Dispose() => subscription?.Dispose();
+
+    // One spoilt letter must not cost a family its children. The file's own copy would not do: it is written anew before the list is read.
+    static void Save(IDataStorage storage, string key, ProfileManagerState state)
+    {
+        var text = json.Serialize(state);
+        storage.SetString(key, text);
+        storage.SetString(TwinOf(key), text);
+    }
+
+    static string TwinOf(string key) => $"{key}.twin";
+
+    /// <summary>The list if it makes sense, and whether all of the text was understood.</summary>
+    static (ProfileManagerState? List, bool IsWhole) Parse(string text)
+    {
+        try
+        {
+            return json.Deserialize<ProfileManagerState>(text) is { profiles: not null, current: not null } list
+                && list.profiles.TrueForAll(static profile => profile is { Id.Length: > 0, Nickname: not null })
+                ? (list, json.Serialize(list) == text)
+                : default;
+        }
+        catch (JsonException)
+        {
+            return default;
+        }
+    }
 }

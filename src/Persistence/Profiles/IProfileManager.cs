@@ -1,3 +1,5 @@
+using Vexo.Persistence;
+
 namespace Zumlo.Profiles;
 
 /// <summary>The players of this device, in order, and which of them is current.</summary>
@@ -25,7 +27,7 @@ public interface IStateable<T>
 }
 
 /// <summary>A list of players as it is stored.</summary>
-public sealed class ProfileManagerState
+public sealed class ProfileManagerState : ICheckedRecord
 {
     public List<Profile> profiles = [];
     public string current = "";

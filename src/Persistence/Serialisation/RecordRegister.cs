@@ -16,7 +16,11 @@ public static class RecordRegister
 
     static readonly Dictionary<string, Type> places = [];
 
-    static RecordRegister() => Records.Enter("Quillfen.Persistence", typeof(FileBaseDataStorage.StringWrapper), typeof(ProfileManagerState));
+    static RecordRegister()
+    {
+        Records.Enter("Quillfen.Persistence", typeof(FileBaseDataStorage.StringWrapper), typeof(ProfileManagerState));
+        Expect<ProfileManagerState>(ProfileManagerStorer.storageKey);
+    }
 
     /// <summary>Under these keys a storage holds a T. A file with anything else there is damaged, and so is one with a checked T elsewhere.</summary>
     public static void Expect<T>(params ReadOnlySpan<string> keys)

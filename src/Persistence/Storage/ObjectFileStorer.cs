@@ -86,14 +86,35 @@ public sealed class ObjectFileStorer : IObjectFileStorer
         mustLeaveNoTrace = false;
     }
 
-    IReadOnlyList<string> Mend(object? loaded, string text)
+    IReadOnlyList<string> Mend<T>(T? loaded, string text)
     {
-        var unknown = UnknownMembers.Find(text, serializer.Serialize(loaded));
+        var unknown = UnknownIn(loaded, text);
         var check = RecordCheck.Mend(loaded);
-        if (check.LacksParts && file.HasCopy)
-            throw new InvalidDataException(check.ToString());
+        if (check.LacksParts && file.HasCopy || unknown != null && IsCopyBetter<T>())
+            throw new InvalidDataException(unknown == null ? check.ToString() : $"{unknown} is unknown");
         return unknown == null ? check.Findings : [.. check.Findings, $"{unknown} is unknown"];
     }
+
+    /// <summary>
+    /// What is unknown among settings may be a spoilt letter, if the copy is understood whole. After a newer release the copy is no better,
+    /// and an earlier game never is.
+    /// </summary>
+    bool IsCopyBetter<T>()
+    {
+        if (serializer is not EngineJsonSerializor || file.ReadCopy() is not { } copy)
+            return false;
+        try
+        {
+            var earlier = Deserialize<T>(copy);
+            return UnknownIn(earlier, copy) == null && !RecordCheck.Mend(earlier).LacksParts;
+        }
+        catch (Exception e) when (e is not (IOException or UnauthorizedAccessException))
+        {
+            return false;
+        }
+    }
+
+    string? UnknownIn(object? loaded, string text) => UnknownMembers.Find(text, serializer.Serialize(loaded));
 
     T? Deserialize<T>(string text) => text.Length == 0
         ? throw new InvalidOperationException($"null or empty file {text} under {file.Path}")

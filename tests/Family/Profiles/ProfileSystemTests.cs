@@ -98,6 +98,24 @@ public sealed class ProfileSystemTests : IDisposable
         Assert.Equal(text, home.Manager.Session.Storage.GetString("Profiles.damaged", null));
     }
 
+    [Theory]
+    [InlineData("{\"profiles\"", "{\"profiler\"")]
+    [InlineData("\"nickname\"", "\"nicknane\"")]
+    [InlineData("]", "}")]
+    public void A_list_with_a_spoilt_letter_costs_no_child(string letters, string spoilt)
+    {
+        home.AddChild("Mila");
+        home.AddChild("Jonas");
+        var list = home.Manager.Session.Storage.GetString("Profiles", null)!;
+        home.Manager.Session.Storage.SetString("Profiles", list.Replace(letters, spoilt));
+
+        for (var start = 0; start < 2; start++)
+        {
+            home.Restart();
+            Assert.Equal(["Mila", "Jonas"], home.Nicknames());
+        }
+    }
+
     [Fact]
     public void A_session_runs_the_games_commands_and_a_failed_one_changes_nothing()
     {
