@@ -5,7 +5,7 @@ namespace Quillfen.Tallyvale.Tests.Menus;
 
 public sealed class TeacherAccessTests : IDisposable
 {
-    readonly Classroom room = new(static settings => settings["teacherCodes"] = new JArray(11, 2222, 3333, 90000));
+    readonly Classroom room = new(static settings => settings["teacherCodes"] = new JArray(11, 2222, 3333, 63333, 90000));
 
     TeacherMode Mode => room.Resolve<TeacherMode>();
 
@@ -96,6 +96,16 @@ public sealed class TeacherAccessTests : IDisposable
         }
 
         Assert.True(Mode.Active);
+    }
+
+    [Fact]
+    public void A_code_that_ends_in_another_can_be_typed()
+    {
+        room.Press("Teacher Mode");
+
+        room.Code("63333");
+
+        Assert.Equal((true, ": 4"), (Mode.Active, Mode.GetHumanizedCodeIndex()));
     }
 
     /// <param name="used">The code that was typed last: those before it are spent.</param>
