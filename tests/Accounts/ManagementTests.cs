@@ -168,6 +168,23 @@ public sealed class ManagementTests : IDisposable, IFactory<IProfile, ISynchroni
         Assert.Equal(("Zoe", "avatar-fox", "Zoe"), (zoe.Nickname, zoe.GetAvatar(), room.Listed()));
     }
 
+    /// <param name="name">None that could be typed here.</param>
+    [Theory]
+    [InlineData("Maximiliana-Alexandra Theodora von Hohenstein")]
+    [InlineData("Zoe  B. ")]
+    [InlineData("Zoe\r")]
+    public void Another_face_leaves_the_name_as_the_school_has_it(string name)
+    {
+        var student = Student(name, "B");
+        Open();
+
+        room.Act(name, "edit");
+        Game.Click("Next");
+        room.Press("Done");
+
+        Assert.Equal((name, "avatar-frog"), (student.Nickname, student.GetAvatar()));
+    }
+
     [Fact]
     public void An_editor_outside_the_greenhouse_does_the_same()
     {

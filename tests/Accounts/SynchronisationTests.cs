@@ -442,6 +442,35 @@ public sealed class SynchronisationTests
         Assert.Contains("avatar-plum", Encoding.UTF8.GetString(Cloud.Read("mia", "com.quillfen.tallyvale/metadata")!));
     }
 
+    /// <summary>The teacher looks something up, and the news come on the return.</summary>
+    [Fact]
+    public void An_editor_that_stood_open_brings_no_old_name_or_face_back()
+    {
+        using var pc = new SchoolComputer(service).WithTeacher(inGreenhouse: true);
+        pc.Game.WallClock.Now = DateTime.UtcNow; // the cloud goes by the real clock
+        var mia = pc.Bring();
+        pc.Open(AccountScenes.ProfileManagement);
+        pc.Settle();
+
+        pc.Act("Mia", "edit");
+        ChooseElsewhere(pc, "avatar-plum");
+        pc.LookAway(200);
+        pc.Settle();
+        pc.Game.TypeInto("Field", "Zed");
+        pc.Push("Done");
+        pc.Settle();
+        Assert.Equal(("Zed", "avatar-plum"), (mia.Nickname, mia.GetAvatar()));
+
+        pc.Act("Zed", "edit");
+        service.School.People["mia"] = new("mia", Role.Student, "Mia B.");
+        pc.LookAway(200);
+        pc.Settle();
+        pc.Game.Click("Next");
+        pc.Push("Done");
+        pc.Settle();
+        Assert.Equal(("Mia B.", "Mia B.", "avatar-strawberry"), (service.School.People["mia"].Name, mia.Nickname, mia.GetAvatar()));
+    }
+
     [Fact]
     public void A_language_chosen_without_a_network_outlasts_a_restart_and_reaches_the_cloud()
     {

@@ -56,6 +56,11 @@ public sealed partial class ProfileManagementController
             var edited = await AskEditor(shown);
             parts.editorView.Waiting = true;
             parts.editorView.SetVisible(false);
+            // What was left as it is may be another by now: chosen elsewhere, while the editor stood open.
+            if (edited.name == shown.name)
+                edited.name = profile.Nickname;
+            if (edited.avatar == shown.avatar)
+                edited.avatar = null;
             if (await Waited(() => profileManager.TryEdit(edited, LifeToken)) is { } failure)
                 await userDialog.TellOfFailedEdit(failure, LifeToken);
             else

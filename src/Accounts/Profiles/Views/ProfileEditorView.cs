@@ -8,13 +8,14 @@ public sealed partial class ProfileEditorView(ProfileAvatarBundle avatarBundle, 
 {
     const int LongestName = 40;
 
-    public readonly TextField profileName = new() { CharacterLimit = LongestName };
+    public readonly TextField profileName = new();
     public readonly Button overlay = new() { TakesFocus = false }, validate = new(), close = new();
     public readonly ProfileAvatarEditorView avatarEditor = new(avatarBundle);
     public readonly View spinner = new();
     public bool validateOnClose, randomizeAvatarOnOpen;
 
     ProfileViewData profile = new();
+    string givenName = "";
     bool awaitsFocus;
 
     public event ProfileViewDelegate? onValidate, onClose;
@@ -87,9 +88,13 @@ public sealed partial class ProfileEditorView(ProfileAvatarBundle avatarBundle, 
         yield return Wait.For(base.SetVisibleAnimation(visible));
     }
 
+    /// <summary>A name from the school may be longer than any that is typed here, or hold what no field takes. Whoever leaves it alone leaves it whole.</summary>
     public void Refresh()
     {
-        profileName.Text = profile.name;
+        givenName = profile.name;
+        profileName.CharacterLimit = Math.Max(LongestName, givenName.Length);
+        profileName.Text = givenName;
+        profile.name = givenName;
         avatarEditor.Profile = profile;
     }
 
@@ -108,7 +113,8 @@ public sealed partial class ProfileEditorView(ProfileAvatarBundle avatarBundle, 
     {
         if (string.IsNullOrWhiteSpace(profile.name))
             return;
-        profile.name = Spaces().Replace(profile.name.Trim(), " ");
+        if (profile.name != givenName)
+            profile.name = Spaces().Replace(profile.name.Trim(), " ");
         onValidate?.Invoke(this);
     }
 
