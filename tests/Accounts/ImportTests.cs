@@ -149,6 +149,18 @@ public sealed class ImportTests
     }
 
     [Fact]
+    public void A_class_comes_although_the_server_has_ended_the_sign_in_early()
+    {
+        using var pc = InGreenhouse();
+        service.OAuth.ExpireAccessTokens();
+
+        Import(pc, "Mia");
+        Finish(pc);
+
+        Assert.Equal("Mia", pc.Listed());
+    }
+
+    [Fact]
     public void A_full_device_says_so()
     {
         using var pc = InGreenhouse(static settings => settings["profileCapacity"] = 1);

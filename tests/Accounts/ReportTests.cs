@@ -47,6 +47,19 @@ public sealed class ReportTests
     }
 
     [Fact]
+    public void A_report_also_comes_from_somebody_whose_sign_in_has_run_out()
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        service.OAuth.ExpireAccessTokens();
+        AskToReport(pc);
+
+        pc.Push("Yes");
+
+        pc.See("The report has been sent");
+        Assert.Equal("teacher", Assert.Single(Reports).Fields["userId"]);
+    }
+
+    [Fact]
     public void A_report_says_so_too_when_another_program_holds_a_file_that_belongs_to_it()
     {
         using var pc = new SchoolComputer(service).WithTeacher();

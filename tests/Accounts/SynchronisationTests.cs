@@ -138,6 +138,27 @@ public sealed class SynchronisationTests
         Assert.Equal(2, ApplesInCloud("mia"));
     }
 
+    /// <summary>By this computer's clock it is still good.</summary>
+    /// <param name="hoursBack">How far the clock is put back after the sign-in.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void A_game_reaches_the_cloud_although_the_server_has_ended_the_sign_in_early(int hoursBack)
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        pc.Game.WallClock.Now -= TimeSpan.FromHours(hoursBack);
+        pc.EnterForest(pc.Bring());
+        pc.Settle();
+        service.OAuth.ExpireAccessTokens();
+        service.School.ExpireProfileTokens();
+
+        pc.PickApples(1);
+        pc.SaveGame();
+        pc.Settle();
+
+        Assert.Equal(1, ApplesInCloud("mia"));
+    }
+
     [Theory]
     [InlineData("/")]
     [InlineData("/api/v2/profiles/mia/token")]

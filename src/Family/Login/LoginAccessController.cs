@@ -1,3 +1,4 @@
+using System.Reactive.Threading.Tasks;
 using Vexo.Backend.Authenticator;
 using Vexo.Backend.Browser;
 using Vexo.Backend.OAuth;
@@ -149,7 +150,7 @@ public sealed partial class LoginAccessController(IOAuthRxManager oAuthObservabl
         OAuth.CurrentToken = null;
     }
 
-    void InstallAuthenticator() => OnAuthenticatorSet?.Invoke(new OAuthenticator(OAuth));
+    void InstallAuthenticator() => OnAuthenticatorSet?.Invoke(new OAuthenticator(OAuth, token => RefreshSession().DefaultIfEmpty().ToTask(token)));
 
     void Succeed(AuthorizationToken token)
     {

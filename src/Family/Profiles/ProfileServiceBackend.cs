@@ -67,12 +67,15 @@ public class ProfileServiceBackend : IProfileService, IDisposable
     protected Dictionary<string, string> GetHeaders()
     {
         var headers = new Dictionary<string, string>();
-        (Authenticator ?? throw new CannotAuthenticateException()).AuthenticateRequestHeaders(headers);
+        Authenticator!.AuthenticateRequestHeaders(headers);
         headers.Add(ZumloFamilyServiceBackend.TrackingHeader, xZumloTracking);
         return headers;
     }
 
-    async Task<string> Send(string method, string? id, string? nickname, CancellationToken token)
+    Task<string> Send(string method, string? id, string? nickname, CancellationToken token) =>
+        (Authenticator ?? throw new CannotAuthenticateException()).Send(() => SendOnce(method, id, nickname, token), token);
+
+    async Task<string> SendOnce(string method, string? id, string? nickname, CancellationToken token)
     {
         var family = UrlPath.Join(domain, UserId ?? throw new CannotAuthenticateException(), "family");
         var request = BuildRequest(id == null ? family : UrlPath.Join(family, id), method, Seconds);

@@ -1,4 +1,5 @@
 using Quillfen.Tallyvale.Tests.Service;
+using Vexo.Backend;
 using Vexo.Backend.Authenticator;
 using Vexo.Backend.OAuth;
 using Vexo.Backend.UserBackend;
@@ -18,6 +19,7 @@ public sealed class LoginTests : SignInRig
 
     IUserService<IUserInfo> Students => new AnyUser<UserStudentInfo>(new UserStudentService(service.Address, new JsonSerializor()));
     IUserService<IUserInfo> Teachers => new AnyUser<UserTeacherInfo>(new UserTeacherService(service.Address, new JsonSerializor()));
+    GroupService Groups => new(service.Address, new JsonSerializor()) { Authenticator = new OAuthenticator(manager) };
     string AllFiles => string.Concat(Directory.GetFiles(game.World.Application.DataFolder, "*", SearchOption.AllDirectories).Select(File.ReadAllText));
 
     [Theory]
@@ -149,6 +151,50 @@ public sealed class LoginTests : SignInRig
         Assert.NotEqual(usedUp, manager.CurrentToken.RefreshToken);
     }
 
+    [Fact]
+    public void Requests_that_fail_by_an_old_token_renew_it_once_and_the_new_one_outlasts_a_crash()
+    {
+        SignInTeacher();
+        service.OAuth.ExpireAccessTokens();
+
+        Assert.All(game.Await(Task.WhenAll(Groups.GetGroupsInfo(Never), Groups.GetGroupsInfo(Never))), static classes => Assert.Equal(2, classes.Length));
+
+        Assert.Equal(2, service.RequestsTo(OAuthServer.TokenPath).Length);
+        var renewed = manager.CurrentToken!.RefreshToken;
+        Restart(Teachers, isCrash: true);
+        Assert.Equal(renewed, manager.CurrentToken.RefreshToken);
+    }
+
+    [Fact]
+    public void A_server_that_refuses_a_new_token_too_is_left_alone_and_nobody_is_signed_out()
+    {
+        SignInTeacher();
+        service.Troubles.Add("/api/v2/groups", Trouble.Status(401));
+
+        for (var attempt = 0; attempt < 3; attempt++)
+            Assert.Equal(HttpStatusCode.Unauthorized, Fails<BackendException>(Groups.GetGroupsInfo(Never)).StatusCode);
+
+        Assert.Equal(2, service.RequestsTo(OAuthServer.TokenPath).Length);
+        Assert.True(login.LoggedInAndSessionValid());
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Only_a_sign_in_that_is_over_counts_as_expired(bool isOver)
+    {
+        SignInTeacher();
+        service.OAuth.ExpireAccessTokens();
+        if (isOver)
+            service.OAuth.RevokeAll("teacher");
+        else
+            service.Troubles.Add(OAuthServer.TokenPath, Trouble.Cut);
+
+        Fails<BackendException>(Groups.GetGroupsInfo(Never));
+
+        Assert.Equal((true, isOver), (login.LoggedIn, login.SessionExpired));
+    }
+
     [Theory]
     [InlineData("""{"token":{"access_token":"SECRET","expires_in":"SECRET"}}""")]
     [InlineData("""{"token":{"access_token":"SECRET""")]
@@ -200,6 +246,12 @@ public sealed class LoginTests : SignInRig
 
         Assert.True(service.Get<DiagnosticsRoutes>().Reports.Single() is { Sender: null, Files.Count: 0, Fields.Count: 15 });
         Assert.Empty(Directory.GetFiles(game.World.Application.DataFolder, "*.zip"));
+    }
+
+    void SignInTeacher()
+    {
+        login = new(manager, Teachers, storage);
+        As("teacher", login.Login(Never));
     }
 
     DiagnosticsReporter Reporter() => new(new() { endPoint = service.Get<DiagnosticsRoutes>().Endpoint }, new DiagnosticsFolderReportBuilder(new()));

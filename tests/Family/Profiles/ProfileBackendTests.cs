@@ -46,6 +46,20 @@ public sealed class ProfileBackendTests : IDisposable
     }
 
     [Fact]
+    public void A_child_is_made_although_the_server_has_ended_the_sign_in_early()
+    {
+        var granted = home.Service.OAuth.TokenFor("parent");
+        var (access, refresh) = ((string)granted["access_token"]!, (string)granted["refresh_token"]!);
+        home.Manager.LoginAccessController.SetTokenAndUser(new(access, 3600, refresh, "", "Bearer") { IssuedAt = Clock.LocalNow });
+        home.Service.OAuth.ExpireAccessTokens();
+
+        home.AddChild("Mila");
+
+        Assert.Single(Backend.ChildrenOf("parent"));
+        Assert.DoesNotContain(refresh, home.Manager.Session.Storage.GetString(Session.StorageKey, ""));
+    }
+
+    [Fact]
     public void An_id_leads_to_no_other_route()
     {
         Assert.Throws<WebRequestException>(() => home.Game.Await(Client.Get("../data", Token)));

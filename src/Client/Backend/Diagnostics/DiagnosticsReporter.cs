@@ -8,7 +8,7 @@ public interface IDiagnosticsReporter
     Task Report(string message, CancellationToken cancellationToken, IProgress<float>? progress = null);
 }
 
-/// <summary>Uploads a report as one form, signed if somebody is signed in.</summary>
+/// <summary>Uploads a report as one form, signed if somebody is signed in. A sign-in that is no longer taken may be the very trouble, and holds up no report.</summary>
 public class DiagnosticsReporter(DiagnosticsReporter.Settings settings, IDiagnosticReportBuilder reportBuilder) : IDiagnosticsReporter, IAuthenticable
 {
     /// <summary>Long enough for some megabytes on a school's slow line.</summary>
@@ -27,19 +27,31 @@ public class DiagnosticsReporter(DiagnosticsReporter.Settings settings, IDiagnos
         foreach (var (key, value) in reportBuilder.GetMetadata())
             form.Add(new StringContent(value ?? ""), Quoted(key));
 
-        var request = new WebRequest("POST", settings.endPoint) { Timeout = TimeoutSeconds };
-        if (Authenticator is { CanAuthenticate: true })
-            request.AddExtraHeaders(AuthorizationHeaders());
-        request.SetBody(await form.ReadAsByteArrayAsync(cancellationToken), form.Headers.ContentType!.ToString());
+        var body = await form.ReadAsByteArrayAsync(cancellationToken);
+        var signature = Authenticator is { CanAuthenticate: true } ? AuthorizationHeaders() : [];
         try
         {
-            await request.Send(cancellationToken, progress);
+            try
+            {
+                await Send(signature);
+            }
+            catch (WebRequestException e) when (e.ResponseCode == 401 && signature.Count > 0)
+            {
+                await Send([]);
+            }
         }
         catch (WebRequestException e)
         {
             throw e.Result == WebResult.ConnectionError
                 ? new DiagnosticsReporterNetworkException(e.ResponseCode, $"Network Error: {e.Message}", e)
                 : new DiagnosticsReporterException(e.ResponseCode, e.Message, e);
+        }
+
+        Task Send(Dictionary<string, string> headers)
+        {
+            var request = new WebRequest("POST", settings.endPoint) { Timeout = TimeoutSeconds };
+            request.AddExtraHeaders(headers);
+            return request.SetBody(body, form.Headers.ContentType!.ToString()).Send(cancellationToken, progress);
         }
     }
 

@@ -74,8 +74,6 @@ public sealed class LoginAccessController(
     public async Task<IUserInfo> RefreshSession(CancellationToken cancellationToken)
     {
         var logoutsBefore = logouts;
-        oAuthManager.AuthorizationTokenReady -= KeepRenewed;
-        oAuthManager.AuthorizationTokenReady += KeepRenewed;
         try
         {
             await oAuthManager.RefreshTokenAsync(cancellationToken);
@@ -116,7 +114,12 @@ public sealed class LoginAccessController(
         }
     }
 
-    void InstallSigner() => userService.Authenticator ??= oAuthenticator = new(oAuthManager);
+    void InstallSigner()
+    {
+        userService.Authenticator ??= oAuthenticator = new(oAuthManager);
+        oAuthManager.AuthorizationTokenReady -= KeepRenewed;
+        oAuthManager.AuthorizationTokenReady += KeepRenewed;
+    }
 
     async Task<IUserInfo> ReadUser(CancellationToken cancellationToken)
     {

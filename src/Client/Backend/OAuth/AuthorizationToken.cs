@@ -15,6 +15,10 @@ public class AuthorizationToken
     public string? id_token;
     public string? device_secret;
 
+    /// <summary>No server has taken it yet: one that refuses it minds something else than its age.</summary>
+    [NonSerialized]
+    internal bool isUntried;
+
     public AuthorizationToken() { }
 
     public AuthorizationToken(string? access_token, int expires_in, string? refresh_token, string? scope, string? token_type)

@@ -245,6 +245,7 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
 
     void Succeed(Outcome outcome, AuthorizationToken token)
     {
+        token.isUntried = true;
         AuthorizationTokenReady?.Invoke(token);
         outcome.OnNext(token);
         outcome.OnCompleted();

@@ -4,7 +4,7 @@ using Vexo.Persistence;
 
 namespace Vexo.Backend.UserBackend;
 
-/// <summary>What all clients of the user backend share. None tries again, and none swallows a failure: the caller decides.</summary>
+/// <summary>What all clients of the user backend share. Only a sign-in that had to be renewed makes one try again, and none swallows a failure: the caller decides.</summary>
 public abstract class BackendService(string endPoint, ISerializor<string> serializer, int timeout = 10) : IAuthenticable
 {
     const int LargestAnswer = 4 << 20;
@@ -56,11 +56,16 @@ public abstract class BackendService(string endPoint, ISerializor<string> serial
     protected async Task<string> Ask(string method, string[] path, string? json, CancellationToken cancellationToken)
     {
         this.AssertAuthenticationReady();
-        var request = BuildRequest(BuildEndpoint(["api", "v2", .. path]), method);
-        if (json != null)
-            request.SetJson(json);
-        await SendRequest(request, cancellationToken);
-        return request.Text;
+        return await Authenticator!.Send(Send, cancellationToken);
+
+        async Task<string> Send()
+        {
+            var request = BuildRequest(BuildEndpoint(["api", "v2", .. path]), method);
+            if (json != null)
+                request.SetJson(json);
+            await SendRequest(request, cancellationToken);
+            return request.Text;
+        }
     }
 
     protected async Task<T> Ask<T>(string method, string[] path, string? json, CancellationToken cancellationToken) =>
