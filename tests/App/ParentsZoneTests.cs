@@ -175,7 +175,7 @@ public sealed class ParentsZoneTests : IDisposable
         Assert.Empty(Game.OpenedPages);
         PassGate();
         Tap("Rate");
-        Assert.Equal([OpenURL.MakersPage, OpenURL.MakersPage], Game.OpenedPages);
+        Assert.Equal([BuildEnv.MakersPage, BuildEnv.MakersPage], Game.OpenedPages);
     }
 
     [Fact]

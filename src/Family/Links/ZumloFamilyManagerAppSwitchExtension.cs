@@ -5,8 +5,6 @@ namespace Zumlo.Family;
 /// <summary>Leads to another of the maker's apps, or past the gate to its page in the store.</summary>
 public static class ZumloFamilyManagerAppSwitchExtension
 {
-    const string MakersPage = "https://quillfen.example/";
-
     static Application Application => World.Current.Application;
 
     public static void OpenApp(
@@ -60,6 +58,6 @@ public static class ZumloFamilyManagerAppSwitchExtension
     {
         Platform.IPhone when !Application.IsEditor => $"itms-apps://itunes.apple.com/app/id{item.IOSAppId}",
         Platform.IPhone or Platform.Android => $"https://play.google.com/store/apps/details?id={item.CurrentPlatformUri}",
-        _ => MakersPage,
+        _ => BuildEnv.MakersPage,
     });
 }

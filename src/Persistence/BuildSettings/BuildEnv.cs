@@ -6,6 +6,9 @@ namespace Quillfen.Tallyvale;
 /// <summary>What a build says of itself: its version, product, bundle and store.</summary>
 public sealed class BuildEnv
 {
+    /// <summary>Where the star leads, and a desktop in place of a store. It stands for a page that is still to be made.</summary>
+    public const string MakersPage = "https://quillfen.example/";
+
     const string Asset = "BuildEnv";
 
     static readonly ConditionalWeakTable<World, BuildEnv> read = [];

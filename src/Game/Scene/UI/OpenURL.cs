@@ -1,11 +1,9 @@
 namespace Quillfen.Tallyvale.Utilities;
 
-/// <summary>Opens a web page as soon as it is touched. Nothing in the game uses this class. Only <see cref="MakersPage"/> is read.</summary>
+/// <summary>Opens a web page as soon as it is touched. Nothing in the game uses this class.</summary>
 public sealed class OpenURL : Touchable
 {
-    public const string MakersPage = "https://quillfen.example/";
-
-    public string m_URL = MakersPage;
+    public string m_URL = BuildEnv.MakersPage;
 
     public override void OnTouchDown()
     {

@@ -1,5 +1,3 @@
-using Quillfen.Tallyvale.Utilities;
-
 namespace Quillfen.Tallyvale;
 
 /// <summary>Opens the pages of apps in the store of this system. Where there is no store, the maker's own page stands for them.</summary>
@@ -38,7 +36,7 @@ public sealed class StoreService : IStoreService
                 Open($"macappstore://{AppleStore}/app/id{app.GetAppIdOSX()}");
                 break;
             default:
-                Open(OpenURL.MakersPage);
+                Open(BuildEnv.MakersPage);
                 break;
         }
     }
