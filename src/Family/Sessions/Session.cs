@@ -42,7 +42,8 @@ public sealed class Session : IUserIdProvider, IAuthorizationTokenProvider
 
     public void Load()
     {
-        if (!Storage.HasKey(StorageKey))
+        // A record that only the list of keys knows of is damaged: this is no first start.
+        if (!Storage.HasKey(StorageKey) && !Storage.GetAllKeys().Contains(StorageKey))
             return;
         var stored = Stored();
         WasDamaged = stored == null;

@@ -1,3 +1,4 @@
+using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using Vexo.Backend.OAuth;
 using Vexo.Persistence;
@@ -18,6 +19,8 @@ public sealed class SessionData
     // Apart from the token, since a renewed one comes without them.
     public string? deviceSecret, idToken;
 
+    /// <summary>Another one than the settings name has the family's data wiped: a record without any is damaged.</summary>
+    [JsonRequired]
     public BackendEnvironment backendEnvironment;
 
     /// <summary>How many starts have reached the game or the hub.</summary>

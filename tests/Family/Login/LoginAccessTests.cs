@@ -26,15 +26,20 @@ public sealed class LoginAccessTests : IDisposable
     [Theory]
     [InlineData("""{"token":{"access_token":"a-secret""")]
     [InlineData("")]
+    [InlineData(null)]
+    [InlineData("""{"backendEnvironmend":3}""")]
     [InlineData("""{"backendEnvironment":"a-secret"}""")]
     [InlineData("""{"backendEnvironment":77}""")]
     [InlineData("""{"backendEnvironment":3,"token":{"access_token":"a-secret"}}""")]
     [InlineData("""{"backendEnvironment":3,"token":{"access_token":"a-secret.abcde.x"}}""")]
-    public void A_damaged_session_starts_signed_out_and_keeps_the_children(string record)
+    public void A_damaged_session_starts_signed_out_and_keeps_the_children(string? record)
     {
         home.Manager.ProfileManager.Add(new Profile("mila", "Mila"));
         home.Close();
-        home.Stored.Set(SessionKey, record);
+        if (record == null)
+            home.Stored.Delete(SessionKey);
+        else
+            home.Stored.Set(SessionKey, record);
 
         for (var start = 0; start < 2; start++)
         {
