@@ -55,7 +55,7 @@ sealed unsafe class InputDevices : IDisposable
             if (isPressing is { } before && presses == !before)
                 return;
             // And it sees each where it happened: a pen that has been lifted draws no line to where it goes next.
-            if (isPressing != null && next.Type == EventType.MouseMove && next.Mouse != Event.MouseOfFingers)
+            if (isPressing != null && next is { Type: EventType.FingerMove } or { Type: EventType.MouseMove, Mouse: not Event.MouseOfFingers })
                 return;
             isPressing ??= presses;
             waiting.Dequeue();

@@ -72,6 +72,19 @@ public sealed unsafe class InputDevicesTests : IDisposable
     }
 
     [Fact]
+    public void A_finger_is_seen_where_it_came_down_however_fast_it_goes_on()
+    {
+        Finger(FingerDown, id: 1, x: 0.2f, y: 0.5f);
+        Finger(FingerMove, id: 1, x: 0.7f, y: 0.5f);
+
+        Frame();
+        Assert.Equal([new(1, TouchPhase.Began, new(100, 300))], input.Touches);
+        input.EndFrame();
+        Frame();
+        Assert.Equal([new(1, TouchPhase.Moved, new(600, 300))], input.Touches);
+    }
+
+    [Fact]
     public void Taps_within_one_frame_begin_in_one_frame_and_end_in_the_next()
     {
         Finger(FingerDown, id: 1, x: 0.5f, y: 0.5f);
