@@ -227,4 +227,20 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
         Assert.True(hasEnded);
         Assert.Equal(1, game.ExitCode);
     }
+
+    [Fact]
+    public void The_log_tells_why_a_game_could_not_even_begin()
+    {
+        var data = Directory.CreateTempSubdirectory("broken-game-");
+        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Tallyvale.dll")]) { RedirectStandardOutput = true, RedirectStandardError = true };
+        start.Environment["TALLYVALE_DATA"] = data.FullName;
+        start.Environment["DOTNET_SYSTEM_GLOBALIZATION_INVARIANT"] = "1"; // as good as any part that is missing: there are no languages
+
+        using var game = Process.Start(start)!;
+        game.WaitForExit();
+        var log = File.ReadAllText(Path.Combine(data.FullName, "log.txt"));
+        data.Delete(recursive: true);
+
+        Assert.Contains("CultureNotFoundException", log, StringComparison.Ordinal);
+    }
 }

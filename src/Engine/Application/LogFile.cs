@@ -1,6 +1,6 @@
 namespace Quillfen.Engine;
 
-/// <summary>Writes the log to the console and to a file, and keeps the file of the run before.</summary>
+/// <summary>Writes the log to a file, and its warnings to the console too. The file of the run before is kept.</summary>
 public sealed class LogFile : IDisposable
 {
     /// <summary>A fault that comes in every frame would fill the disk within days, and its first lines tell all.</summary>
@@ -11,6 +11,7 @@ public sealed class LogFile : IDisposable
     public LogFile(string folder)
     {
         Log.Written += Write;
+        AppDomain.CurrentDomain.UnhandledException += WriteEnd;
         var path = Path.Combine(folder, "log.txt");
         try
         {
@@ -29,11 +30,23 @@ public sealed class LogFile : IDisposable
     {
         if (file is { BaseStream.Position: > MostBytes })
             return;
-        var text = $"{Clock.LocalNow:HH:mm:ss.fff} {line}";
+        var text = TextOf(line);
+        TryWrite(file, text);
+        if (line.Level > LogLevel.Info) // who plays need not read how the game goes
+            TryWrite(Console.Out, text);
+    }
+
+    // The runtime tells it to the console only, and a game that was started by its icon has none.
+    void WriteEnd(object sender, UnhandledExceptionEventArgs end) =>
+        TryWrite(file, TextOf(new(LogLevel.Fault, "the program breaks off", end.ExceptionObject as Exception)));
+
+    static string TextOf(LogLine line) => $"{Clock.LocalNow:HH:mm:ss.fff} {line}";
+
+    static void TryWrite(TextWriter? target, string text)
+    {
         try
         {
-            Console.WriteLine(text);
-            file?.WriteLine(text);
+            target?.WriteLine(text);
         }
         catch (IOException) { } // a full disk or a closed console: the game goes on without this line
     }
@@ -41,6 +54,7 @@ public sealed class LogFile : IDisposable
     public void Dispose()
     {
         Log.Written -= Write;
+        AppDomain.CurrentDomain.UnhandledException -= WriteEnd;
         file?.Dispose();
     }
 }

@@ -26,16 +26,27 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
+    public void The_file_goes_on_when_the_terminal_was_closed()
+    {
+        using var log = new LogFile(folder);
+        var console = Console.Out;
+        Console.SetOut(new ClosedTerminal());
+
+        Log.Warning("A line for the file.");
+
+        Console.SetOut(console);
+        Assert.Contains("A line for the file.", File.ReadAllText(Path.Combine(folder, "log.txt")), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void A_fault_in_every_frame_does_not_fill_the_disk_of_a_game_that_is_open_for_days()
     {
         using var log = new LogFile(folder);
-        var (fault, console) = (new string('x', 1_000_000), Console.Out);
-        Console.SetOut(TextWriter.Null);
+        var fault = new string('x', 1_000_000);
 
         for (var frame = 0; frame < 100; frame++)
             Log.Info(fault);
 
-        Console.SetOut(console);
         Assert.InRange(new FileInfo(Path.Combine(folder, "log.txt")).Length, 5_000_000, 20_000_000);
     }
 
@@ -53,5 +64,10 @@ public sealed class LogFileTests : IDisposable
             Assert.Equal(country, CultureInfo.CurrentCulture.Name); // names sort as at home
         }
         Assert.Same(culture, CultureInfo.CurrentCulture);
+    }
+
+    sealed class ClosedTerminal : StringWriter
+    {
+        public override void WriteLine(string? value) => throw new IOException("Input/output error");
     }
 }
