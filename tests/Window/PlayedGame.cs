@@ -70,6 +70,10 @@ public sealed class PlayedGame : IDisposable
     public void Minimise() => Screen.Do("windowunmap", window);
     public void Restore() => Screen.Do("windowmap", "--sync", window, "windowfocus", window);
     public void Close() => Screen.Close(window);
+    public void DragOver() => Screen.DragOver(window);
+
+    /// <summary>Takes the window away without asking, which an X server allows everybody.</summary>
+    public void TakeWindow() => Screen.Do("windowclose", window);
 
     /// <summary>Closes the window, and opens the game again on the same data folder.</summary>
     public void Restart()

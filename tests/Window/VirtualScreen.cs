@@ -60,16 +60,21 @@ public sealed partial class VirtualScreen : IDisposable
     }
 
     /// <summary>Asks a window to close, as the cross in its corner does.</summary>
-    public void Close(string window)
+    public void Close(string window) => Tell(window, "WM_PROTOCOLS", "WM_DELETE_WINDOW");
+
+    /// <summary>Drags something over a window, out of a program that has gone when it gets its answer: no window has the number of a word.</summary>
+    public void DragOver(string window) => Tell(window, "XdndPosition", "XdndStatus");
+
+    void Tell(string window, string kind, string word)
     {
         var display = XOpenDisplay(Name);
         var message = new ClientMessage
         {
             Type = 33,
             Window = nint.Parse(window, CultureInfo.InvariantCulture),
-            Kind = XInternAtom(display, "WM_PROTOCOLS", false),
+            Kind = XInternAtom(display, kind, false),
             Format = 32,
-            Data = XInternAtom(display, "WM_DELETE_WINDOW", false),
+            Data = XInternAtom(display, word, false),
         };
         _ = XSendEvent(display, message.Window, false, 0, message);
         _ = XCloseDisplay(display);
@@ -91,10 +96,16 @@ public sealed partial class VirtualScreen : IDisposable
         static int Number(Span<byte> head, int index) => BinaryPrimitives.ReadInt32BigEndian(head[(index * 4)..]);
     }
 
-    public void Dispose()
+    /// <summary>Takes the screen away from the programs on it, as a computer does that is shut down.</summary>
+    public void End()
     {
         server.Kill();
         server.WaitForExit();
+    }
+
+    public void Dispose()
+    {
+        End();
         server.Dispose();
         folder.Delete(recursive: true);
     }

@@ -138,7 +138,7 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
         game.Close();
 
         Assert.Equal(0, game.End());
-        Assert.Equal("started paused resumed paused quit done", game.Diary);
+        Assert.Equal("started paused resumed paused quit done gone", game.Diary);
     }
 
     [Fact]
@@ -170,7 +170,60 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
         game.Signal(signal);
 
         Assert.Equal(0, game.End());
-        Assert.Equal("started paused quit done", game.Diary);
+        Assert.Equal("started paused quit done gone", game.Diary);
+    }
+
+    [Fact]
+    public void A_system_that_shuts_down_may_say_so_twice_and_what_is_sent_last_still_arrives()
+    {
+        using var game = new PlayedGame(screen, "Window");
+        PlayedGame.Expect("started", () => game.Diary);
+
+        game.Signal("TERM");
+        PlayedGame.WaitFor(() => game.Diary, static diary => diary.Contains("quit"));
+        game.Signal("HUP");
+
+        game.End();
+        Assert.StartsWith("started paused quit done", game.Diary, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void A_game_whose_screen_goes_first_ends_as_if_it_were_closed()
+    {
+        using var server = new VirtualScreen();
+        using var game = new PlayedGame(server, "Window");
+        PlayedGame.Expect("started", () => game.Diary);
+
+        server.End();
+
+        Assert.Equal(0, game.End());
+        Assert.Equal("started paused quit done gone", game.Diary);
+    }
+
+    [Fact]
+    public void A_game_that_loses_its_window_ends_as_if_it_were_closed()
+    {
+        using var game = new PlayedGame(screen, "Window");
+        PlayedGame.Expect("started", () => game.Diary);
+
+        game.TakeWindow();
+
+        Assert.Equal(0, game.End());
+        Assert.Equal("started paused quit done gone", game.Diary);
+    }
+
+    [Fact]
+    public void A_request_that_the_screen_refuses_does_not_end_the_game()
+    {
+        using var game = new PlayedGame(screen, "Window");
+        PlayedGame.Expect("started", () => game.Diary);
+
+        game.DragOver();
+        screen.Do("key", "7");
+        PlayedGame.Expect("started 7", () => game.Diary);
+        game.Close();
+
+        Assert.Equal(0, game.End());
     }
 
     [Fact]

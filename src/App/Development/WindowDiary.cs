@@ -32,6 +32,7 @@ sealed class WindowDiary : Component
 
     protected override void OnPaused(bool paused) => Write(paused ? "paused" : "resumed");
     protected override void OnQuit() => Write("quit");
+    protected override void OnDestroyed() => Write("gone");
 
     // As a game does that is still being sent when the window has gone. Who has typed an 8 waits for a server that never answers.
     async Task FinishUnseen()

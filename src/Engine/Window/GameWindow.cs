@@ -18,6 +18,7 @@ public class GameWindow : Game
     readonly InputDevices devices = new();
     readonly PosixSignalRegistration[] signals;
     readonly SessionEnd? sessionEnd;
+    readonly XServer? xServer;
     readonly Rectangle place;
     readonly SystemWindow systemWindow;
     readonly WindowKeeper keeper;
@@ -56,6 +57,8 @@ public class GameWindow : Game
         signals = [Guard(PosixSignal.SIGTERM), Guard(PosixSignal.SIGINT), Guard(PosixSignal.SIGHUP)];
         if (OperatingSystem.IsWindows())
             sessionEnd = new(OnSessionEnd);
+        if (Sdl.Desktop == "x11")
+            xServer = new(OnScreenGone);
     }
 
     /// <summary>Plays until the game ends. False when a fault ended it.</summary>
@@ -81,17 +84,16 @@ public class GameWindow : Game
         finally
         {
             world.Close();
-            FinishUnseen();
+            if (world.Application.HasLastWork)
+                systemWindow.Hide();
+            FinishLastWork();
         }
     }
 
-    // Whoever asks once more for the end gets it at once: all is saved.
-    void FinishUnseen()
+    // No further signal cuts it short: a system that shuts down sends several.
+    void FinishLastWork()
     {
-        mustClose = false;
-        if (world.Application.HasLastWork)
-            systemWindow.Hide();
-        for (var waited = Stopwatch.StartNew(); waited.Elapsed < Application.LongestEnd && world.Application.HasLastWork && !mustClose;)
+        for (var waited = Stopwatch.StartNew(); waited.Elapsed < Application.LongestEnd && world.Application.HasLastWork;)
         {
             world.MainLoop.Step();
             Thread.Sleep(10);
@@ -101,6 +103,7 @@ public class GameWindow : Game
     protected override void LoadContent()
     {
         Window.Position = place.Location;
+        xServer?.Window = systemWindow.Number;
         renderer = new(GraphicsDevice, world);
         bars = new(GraphicsDevice);
         Device.ReadGraphics();
@@ -147,18 +150,32 @@ public class GameWindow : Game
             foreach (var signal in signals)
                 signal.Dispose();
             sessionEnd?.Dispose();
+            xServer?.Window = null;
             devices.Dispose();
             renderer?.Dispose();
             bars?.Dispose();
             graphics.Dispose();
         }
         base.Dispose(disposing);
+        if (disposing)
+            xServer?.Dispose(); // not before the last request
     }
 
     void OnSessionEnd()
     {
         world.Close();
         mustClose = true;
+    }
+
+    // The program does not come back from here. A graphics driver may hear it first, on a thread of its own:
+    // by the end of this pause ours has ended the program, or waits for that thread at its next request to the screen.
+    void OnScreenGone()
+    {
+        if (!world.MainLoop.IsOwnThread)
+            Thread.Sleep(Application.LongestEnd);
+        world.Close();
+        FinishLastWork();
+        world.Dispose(); // a student's game leaves a shared computer even so
     }
 
     // Without this the system would end the program on the spot, and nothing would be saved.

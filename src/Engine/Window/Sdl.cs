@@ -11,6 +11,9 @@ static unsafe partial class Sdl
     internal static readonly nint Library = NativeLibrary.Load(
         OperatingSystem.IsWindows() ? "SDL2.dll" : OperatingSystem.IsMacOS() ? "libSDL2-2.0.0.dylib" : "libSDL2-2.0.so.0", typeof(Sdl).Assembly, null);
 
+    /// <summary>The system that shows the window, such as "x11".</summary>
+    public static string? Desktop => Marshal.PtrToStringUTF8(SDL_GetCurrentVideoDriver());
+
     static Sdl() => NativeLibrary.SetDllImportResolver(typeof(Sdl).Assembly, static (name, _, _) => name == Name ? Library : 0);
 
     [LibraryImport(Name, StringMarshalling = StringMarshalling.Utf8)] public static partial int SDL_SetHint(string name, string value);
@@ -30,6 +33,7 @@ static unsafe partial class Sdl
     [LibraryImport(Name)] public static partial int SDL_GetDisplayDPI(int screen, nint diagonal, ref float horizontal, nint vertical);
 
     [LibraryImport(Name)] public static partial uint SDL_GetWindowFlags(nint window);
+    [LibraryImport(Name)] public static partial int SDL_GetWindowWMInfo(nint window, WindowInfo* info);
     [LibraryImport(Name)] public static partial int SDL_GetWindowDisplayIndex(nint window);
     [LibraryImport(Name)] public static partial int SDL_GetWindowBordersSize(nint window, out int top, out int left, out int bottom, out int right);
     [LibraryImport(Name)] public static partial void SDL_GetWindowPosition(nint window, out int x, out int y);
@@ -37,4 +41,12 @@ static unsafe partial class Sdl
     [LibraryImport(Name)] public static partial void SDL_GetWindowSize(nint window, out int width, out int height);
     [LibraryImport(Name)] public static partial void SDL_SetWindowSize(nint window, int width, int height);
     [LibraryImport(Name)] public static partial void SDL_HideWindow(nint window);
+
+    /// <summary>What SDL tells of a window on an X server. Whoever asks names the version of SDL that he knows.</summary>
+    [StructLayout(LayoutKind.Explicit, Size = 72)]
+    public struct WindowInfo
+    {
+        [FieldOffset(0)] public byte Version;
+        [FieldOffset(16)] public nint Number;
+    }
 }

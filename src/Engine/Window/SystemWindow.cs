@@ -11,6 +11,16 @@ sealed unsafe class SystemWindow(Microsoft.Xna.Framework.GameWindow window)
     // Asked anew: MonoGame opens a second window in place of its first one.
     nint Handle => window.Handle;
 
+    /// <summary>By which an X server knows it.</summary>
+    public nint? Number
+    {
+        get
+        {
+            var known = new WindowInfo { Version = 2 };
+            return SDL_GetWindowWMInfo(Handle, &known) == 0 ? null : known.Number;
+        }
+    }
+
     /// <summary>Minimised, or on no screen at all.</summary>
     public bool IsOutOfSight => Is(Hidden | Minimised);
 

@@ -47,10 +47,9 @@ static partial class WindowPlace
     static float DotsPerInch(int display)
     {
         var found = UsualDotsPerInch;
-        var system = Marshal.PtrToStringUTF8(SDL_GetCurrentVideoDriver());
-        if (system == "windows")
+        if (Desktop == "windows")
             _ = SDL_GetDisplayDPI(display, 0, ref found, 0);
-        else if (system == "x11" && XOpenDisplay(0) is not 0 and var desktop)
+        else if (Desktop == "x11" && XOpenDisplay(0) is not 0 and var desktop)
         {
             if (float.TryParse(Marshal.PtrToStringUTF8(XGetDefault(desktop, "Xft", "dpi")), CultureInfo.InvariantCulture, out var set))
                 found = set;
