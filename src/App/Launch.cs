@@ -3,35 +3,32 @@ using static Quillfen.Tallyvale.AppContextScriptableInstaller;
 
 namespace Quillfen.Tallyvale;
 
-/// <summary>What the program was asked to open: an edition, perhaps one scene of it, and the links that were handed to it.</summary>
+/// <summary>What the program was asked to open: an edition, and perhaps one scene of it.</summary>
 public sealed class Launch
 {
     readonly AppContextScriptableInstaller installer;
 
-    public Launch(Edition edition, string? scene = null, params string[] links)
+    public Launch(Edition edition, string? scene = null)
     {
-        (Edition, FirstScene, Links) = (edition, scene ?? edition.FirstScene, links);
+        (Edition, FirstScene) = (edition, scene ?? edition.FirstScene);
         installer = new() { serviceLayer = edition.Get<ServiceLayer>("layer") };
     }
 
     public Edition Edition { get; }
     public string FirstScene { get; }
-    public IReadOnlyList<string> Links { get; }
 
-    /// <summary>Reads the command line: <c>[--edition NAME|FILE] [--scene NAME] [LINK ...]</c>.</summary>
+    /// <summary>Reads the command line: <c>[--edition NAME|FILE] [--scene NAME] [LINK]</c>. The link is for <see cref="Application.LaunchUrl"/>.</summary>
     public static Launch From(IEnumerable<string> arguments, string contentFolder)
     {
-        var (edition, scene, links) = (Edition.Home, default(string), new List<string>());
+        var (edition, scene) = (Edition.Home, default(string));
         for (var rest = new Queue<string>(arguments); rest.TryDequeue(out var argument);)
             if (argument == "--edition" && rest.Count > 0)
                 edition = rest.Dequeue();
             else if (argument == "--scene" && rest.Count > 0)
                 scene = rest.Dequeue();
-            else if (argument.Contains("://", StringComparison.Ordinal))
-                links.Add(argument);
-            else
+            else if (!argument.Contains("://", StringComparison.Ordinal))
                 throw new SettingException($"\"{argument}\" is not understood: the game takes --edition NAME, --scene NAME and links.");
-        return new(Edition.Load(edition, contentFolder), scene, [.. links]);
+        return new(Edition.Load(edition, contentFolder), scene);
     }
 
     /// <summary>The application's services. The launch and its edition are among them.</summary>

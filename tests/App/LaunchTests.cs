@@ -25,7 +25,6 @@ public sealed class LaunchTests
         File.Delete(file);
 
         Assert.Equal(("Basket", Path.Combine("saves", "editions", "own")), (launch.FirstScene, launch.Edition.DataFolderIn("saves")));
-        Assert.Equal(["tallyvale://hello?x=1"], launch.Links);
     }
 
     [Fact]

@@ -11,16 +11,15 @@ public abstract class Control : Component
 {
     const float Faded = 0.5f;
 
-    readonly Notice<Vector2> pointerDown = new("pointer down"), pointerUp = new("pointer up"), dragBegan = new("drag began"), dragEnded = new("drag ended");
+    readonly Notice<Vector2> pointerDown = new("pointer down"), pointerUp = new("pointer up"), dragBegan = new("drag began");
 
     public IObservable<Vector2> PointerDown => pointerDown;
 
     /// <summary>The press is over, be it let go, taken away or passed to the list around.</summary>
     public IObservable<Vector2> PointerUp => pointerUp;
 
-    /// <summary>The pointer has moved away from where it went down, whoever takes the drag; and that drag is over.</summary>
+    /// <summary>The pointer has moved away from where it went down, whoever takes the drag.</summary>
     public IObservable<Vector2> DragBegan => dragBegan;
-    public IObservable<Vector2> DragEnded => dragEnded;
 
     /// <summary>Shows the <see cref="Pictures"/>.</summary>
     public Sprite? Face { get; set; }
@@ -135,7 +134,7 @@ public abstract class Control : Component
         pointerUp.Tell(ToLocal(screen));
     }
 
-    internal void TellDrag(bool begins, Vector2 screen) => (begins ? dragBegan : dragEnded).Tell(ToLocal(screen));
+    internal void TellDrag(Vector2 screen) => dragBegan.Tell(ToLocal(screen));
     internal void CallDrag(Vector2 screen) => Try(this, "Drag", screen, static (control, at) => control.OnDrag(control.ToLocal(at)));
     internal void CallClick(Vector2 screen) => Try(this, "Click", screen, static (control, at) => control.OnClick(control.ToLocal(at)));
     internal void CallKey(Keystroke stroke) => Try(this, "Key", stroke, static (control, stroke) => control.OnKey(stroke));
@@ -143,11 +142,7 @@ public abstract class Control : Component
 
     protected sealed override void OnLateFrame() => Show();
 
-    private protected override void OnEntered()
-    {
-        World.Controls.Add(this);
-        Show();
-    }
+    private protected override void OnEntered() => Show();
 
     private protected override void OnLeft() => World.Controls.Remove(this);
 

@@ -11,8 +11,8 @@ public sealed class ControlDispatcher(World world)
 
     static readonly object gone = new();
 
-    readonly HashSet<Control> controls = [];
-    Control? held, dragged;
+    Control? held;
+    bool isDrag;
     Vector2 pressedAt, pointerAt;
 
     /// <summary>The control that the last press met; null if there was none.</summary>
@@ -76,11 +76,8 @@ public sealed class ControlDispatcher(World world)
     /// <summary>Whether an object is shown, has not faded away, and lies below no modal layer.</summary>
     public bool IsOpen(SceneObject thing) => thing.IsActiveInScene && thing.Inherited.Alpha > 0 && world.Input.Reaches(thing);
 
-    internal void Add(Control control) => controls.Add(control);
-
     internal void Remove(Control control)
     {
-        controls.Remove(control);
         if (met == control)
             met = gone;
         if (held == control)
@@ -92,12 +89,9 @@ public sealed class ControlDispatcher(World world)
     /// <summary>Ends a press without a click.</summary>
     internal void LetGo()
     {
-        var (control, first) = (held, dragged);
-        (held, dragged) = (null, null);
+        var control = held;
+        (held, isDrag) = (null, false);
         control?.IsPressed = false;
-        first?.TellDrag(begins: false, pointerAt);
-        if (first != null && first != control)
-            control?.TellDrag(begins: false, pointerAt);
         control?.CallRelease(pointerAt);
     }
 
@@ -141,7 +135,7 @@ public sealed class ControlDispatcher(World world)
             At(pointerAt)?.Owner.GetAbove<ScrollArea>()?.TurnWheel(world.Input.UnblockedWheel);
         if (pointer.Pressed)
             Press();
-        if (held != null && dragged == null && Vector2.Distance(pointerAt, pressedAt) > Slip)
+        if (held != null && !isDrag && Vector2.Distance(pointerAt, pressedAt) > Slip)
             BeginDrag(held);
         if (held is not { } control)
             return;
@@ -189,13 +183,13 @@ public sealed class ControlDispatcher(World world)
         var taker = first;
         while (taker != null && !(taker.IsOffered && taker.TakesDrag(way)))
             taker = taker.Around;
-        (dragged, metAt) = (first, double.MinValue); // a list is pulled again and again at the same place
-        first.TellDrag(begins: true, pressedAt);
+        (isDrag, metAt) = (true, double.MinValue); // a list is pulled again and again at the same place
+        first.TellDrag(pressedAt);
         if (taker == null || taker == first || held != first)
             return;
         first.IsPressed = false;
         Hold(taker);
         first.CallRelease(pointerAt);
-        taker.TellDrag(begins: true, pressedAt);
+        taker.TellDrag(pressedAt);
     }
 }

@@ -27,8 +27,8 @@ public sealed class Overlay
     public void Rectangle(Vector2 centre, Vector2 size, Colour colour, float angle = 0) => shapes.Add(new(centre, size, angle, colour, IsRound: false));
 
     /// <summary>A picture that fills such a rectangle.</summary>
-    public void Picture(Picture picture, Vector2 centre, Vector2 size, Colour? tint = null, float angle = 0) =>
-        shapes.Add(new(centre, size, angle, tint ?? Colour.White, IsRound: false, picture));
+    public void Picture(Picture picture, Vector2 centre, Vector2 size, Colour? tint = null) =>
+        shapes.Add(new(centre, size, Angle: 0, tint ?? Colour.White, IsRound: false, picture));
 
     internal void Clear() => shapes.Clear();
 }

@@ -17,8 +17,6 @@ public static class Layouts
 
     public static SceneObject Grid(int columns, params IEnumerable<SceneObject> children) => new("Grid") { new GridLayout(columns), children };
 
-    public static SceneObject Aspect(float shape, params IEnumerable<SceneObject> children) => new("Aspect") { new AspectFitter(shape), children };
-
     /// <summary>Takes what is left over in a row or column, and so pushes its neighbours apart.</summary>
     public static SceneObject Spring() => Stack().Named("Spring").Grow();
 

@@ -59,13 +59,11 @@ public sealed class MainLoop : SynchronizationContext
     {
         readonly TaskCompletionSource done = new();
         readonly Func<bool> condition;
-        readonly CancellationToken token;
         readonly CancellationTokenRegistration registration;
 
         public Waiting(Func<bool> condition, CancellationToken token)
         {
             this.condition = condition;
-            this.token = token;
             registration = token.Register(() => done.TrySetCanceled(token));
         }
 

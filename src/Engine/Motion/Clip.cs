@@ -39,11 +39,6 @@ public sealed class Clip(float length = 0, bool loops = false)
         static thing => new(Visual(thing).Alpha),
         static (thing, value) => Visual(thing).Alpha = value.X));
 
-    public Clip Colour(string child, params (float Time, Colour Value)[] keys) => Add(new SmoothTrack(
-        child, [.. keys.Select(key => (key.Time, ToVector(key.Value)))], loops,
-        static thing => ToVector(Visual(thing).Colour),
-        static (thing, value) => Visual(thing).Colour = new(value.X, value.Y, value.Z, value.W)));
-
     public Clip Picture(string child, params (float Time, string? Value)[] keys) => Add(new StepTrack<string?>(
         child, keys, static (thing, value) => ((Sprite)Visual(thing)).Picture = value));
 
@@ -69,6 +64,4 @@ public sealed class Clip(float length = 0, bool loops = false)
 
     static Visual Visual(SceneObject thing) =>
         thing.Get<Visual>() ?? throw new InvalidOperationException($"A clip changes how {thing.Path} looks, but nothing is drawn there.");
-
-    static Vector4 ToVector(Colour colour) => new(colour.R, colour.G, colour.B, colour.A);
 }

@@ -4,7 +4,7 @@ namespace Quillfen.Engine;
 
 /// <summary>
 /// An effect of small flying pictures: dust, clouds, sparks. Its <see cref="Visual.Colour"/> tints them all.
-/// An effect may be made of several systems, one below the other: they play, stop and clear together.
+/// An effect may be made of several systems, one below the other: they play and stop together.
 /// </summary>
 public sealed class ParticleSystem(ParticleSettings settings) : Visual
 {
@@ -57,13 +57,6 @@ public sealed class ParticleSystem(ParticleSettings settings) : Visual
     {
         foreach (var system in Owner.GetAllBelow<ParticleSystem>())
             system.isEmitting = false;
-    }
-
-    /// <summary>Removes what flies.</summary>
-    public void Clear()
-    {
-        foreach (var system in Owner.GetAllBelow<ParticleSystem>())
-            system.particles.Clear();
     }
 
     private protected override void OnEntered()
@@ -135,14 +128,14 @@ public sealed class ParticleSystem(ParticleSettings settings) : Visual
     {
         for (; count > 0; count--)
         {
-            var (y, x) = MathF.SinCos(settings.Direction.Draw() * MathF.PI / 180);
+            var (y, x) = MathF.SinCos(float.DegreesToRadians(settings.Direction.Draw()));
             particles.Add(new()
             {
                 Picture = World.Pictures.Find(settings.Pictures[Chance.Whole(0, settings.Pictures.Count)]),
                 Position = settings.Reach * new Vector2(Chance.Between(-1, 1), Chance.Between(-1, 1)),
                 Velocity = settings.Speed.Draw() * new Vector2(x, y),
-                Angle = settings.Angle.Draw() * MathF.PI / 180,
-                Spin = settings.Spin.Draw() * MathF.PI / 180,
+                Angle = float.DegreesToRadians(settings.Angle.Draw()),
+                Spin = float.DegreesToRadians(settings.Spin.Draw()),
                 Size = settings.Size.Draw(),
                 Lifetime = settings.Lifetime.Draw(),
             });

@@ -95,8 +95,9 @@ public static class Tweens
     }
 
     /// <summary>Says "no": to and fro around its place.</summary>
-    public static Tween Shake(this Rect rect, float reach = 0.18f, float seconds = 0.4f)
+    public static Tween Shake(this Rect rect)
     {
+        const float reach = 0.18f, seconds = 0.4f;
         rect.World.Tweens.Find(rect.Owner, rect)?.Finish();
         var rest = rect.Offset;
         return rect.Owner.Tween(rect, seconds, share => rect.Offset = rest + new Vector2(reach * (1 - share) * MathF.Sin(3 * MathF.Tau * share), 0));

@@ -3,11 +3,9 @@ namespace Quillfen.Engine;
 /// <summary>Turns angles in degrees into rotations and back.</summary>
 public static class Angles3
 {
-    const float DegreesToRadians = MathF.PI / 180;
-
     public static Quaternion ToRotation(Vector3 degrees)
     {
-        var radians = degrees * DegreesToRadians;
+        var radians = Vector3.DegreesToRadians(degrees);
         return Quaternion.CreateFromYawPitchRoll(radians.Y, radians.X, radians.Z);
     }
 
@@ -33,7 +31,7 @@ public static class Angles3
 
     static float Normalise(float radians)
     {
-        var degrees = radians / DegreesToRadians % 360;
+        var degrees = float.RadiansToDegrees(radians) % 360;
         return degrees < 0 ? degrees + 360 : degrees;
     }
 }

@@ -3,7 +3,7 @@ namespace Quillfen.Engine;
 // Where an object is: x to the right, y up, z away from the camera; angles in degrees, anticlockwise.
 public sealed partial class SceneObject
 {
-    Vector3 localPosition, localAngles, localScale = Vector3.One;
+    Vector3 localPosition, localAngles, localScale;
     Matrix4x4 matrix;
     bool matrixIsKnown;
 

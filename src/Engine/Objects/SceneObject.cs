@@ -12,7 +12,7 @@ public sealed partial class SceneObject : IEnumerable
     readonly List<SceneObject> children = [];
     World? world;
     Scene? scene;
-    bool active = true;
+    bool active;
 
     public SceneObject(string name, float x = 0, float y = 0, float z = 0, bool active = true, float scale = 1)
     {

@@ -51,9 +51,6 @@ public class TextMesh(string text = "") : Visual
         }
     }
 
-    /// <summary>How wide a line of these characters would be, with all its spaces.</summary>
-    public float WidthOf(ReadOnlySpan<char> line) => World.Fonts.WidthOf(Font, line) * CharacterSize;
-
     private protected virtual TextStyle Style => new(Text, Font, CharacterSize, Alignment, WrapWidth, LineSpacing, IsMarkup);
 
     private protected virtual void Restyled() { }

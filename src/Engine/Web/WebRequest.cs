@@ -133,7 +133,6 @@ public sealed class WebRequestException(WebRequest request) : Exception(Describe
 {
     const int MostQuoted = 2000, ShortestSecret = 16;
 
-    public WebRequest Request => request;
     public WebResult Result => request.Result;
     public string Error => request.Error;
     public string Text => request.Text;

@@ -35,7 +35,6 @@ public sealed class ScrollTests : IDisposable
         buttons[3].PointerDown.Subscribe(_ => told.Add("down"));
         buttons[3].DragBegan.Subscribe(_ => told.Add("drag"));
         buttons[3].PointerUp.Subscribe(_ => told.Add("up"));
-        buttons[3].DragEnded.Subscribe(_ => told.Add("end"));
 
         game.Drag(new(0, -1.5f, 0), new(0, 1.5f, 0));
         Assert.InRange(area.Position, 3, 3.3f);
@@ -44,7 +43,7 @@ public sealed class ScrollTests : IDisposable
         var stopped = area.Position;
         game.Run(1);
 
-        Assert.Equal(["down", "drag", "up", "end"], told);
+        Assert.Equal(["down", "drag", "up"], told);
         Assert.InRange(stopped, 4, 6);
         Assert.Equal(stopped, area.Position);
     }

@@ -31,7 +31,7 @@ public sealed class LayoutTests : IDisposable
     [Fact]
     public void Anchors_margins_and_pins_place_a_child_and_a_fitter_keeps_its_shape() => Assert.Equal(
         "-3 -1 3 1 | 1 0 3 1 | -3 -1 0 1 | 3 1 5 3 | -2 -1 2 1",
-        Places(game.Add(Stack(Stack(), Wanting(2, 1).Align(1, 1), Stack().Anchor(default, new(0.5f, 1)), Wanting(2, 2).Pin(1, 1), Aspect(2)).Pad(1).Sized(8, 4))));
+        Places(game.Add(Stack(Stack(), Wanting(2, 1).Align(1, 1), Stack().Anchor(default, new(0.5f, 1)), Wanting(2, 2).Pin(1, 1), new("Aspect") { new AspectFitter(2) }).Pad(1).Sized(8, 4))));
 
     [Fact]
     public void A_grid_shares_its_width_and_is_as_high_as_its_lines() => Assert.Equal(
