@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Text.RegularExpressions;
+using System.Xml.Linq;
 
 namespace Quillfen.Tallyvale.Tests;
 
@@ -130,6 +132,16 @@ public sealed class BuildTests : IDisposable
 
         Assert.Equal((0, "Another build is at work here. Please wait until it is done.\n"), second);
         Assert.Equal((0, 1, "a red apple"), (End(first).Result, Compiled, Game));
+    }
+
+    [Fact]
+    public void The_tests_are_built_again_whichever_project_has_changed()
+    {
+        var root = Path.Combine(ContentFolder.Find(), "..");
+        var watched = Regex.Match(File.ReadAllText(Path.Combine(root, "test")), "tools/build build ([^;]+);").Groups[1].Value.Split(' ');
+
+        Assert.All(XDocument.Load(Path.Combine(root, "Tallyvale.slnx")).Descendants("Project").Select(static project => (string)project.Attribute("Path")!),
+            project => Assert.Contains(project.Split('/')[0], watched));
     }
 
     void Write(string text) => File.WriteAllText(Source, text);
