@@ -92,6 +92,19 @@ public sealed class TreePurchaseTests : ForestGame
         Assert.Equal(Price, Counter.GetNb());
     }
 
+    [Fact]
+    public void A_finger_that_stays_on_the_pot_while_another_leads_to_the_map_buys_nothing_there()
+    {
+        Counter.SetNb(Price);
+
+        Game.Finger = 1;
+        Game.Press(Second.Owner.Position + Vector3.UnitY);
+        GoTo(StageChoice.Map);
+        Game.Release();
+
+        Assert.Equal(Price, Counter.GetNb());
+    }
+
     [Theory]
     [InlineData(1, false)]
     [InlineData(0, true)]

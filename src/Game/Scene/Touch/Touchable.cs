@@ -86,7 +86,7 @@ public class Touchable : Component
     /// <summary>Nothing is bought, opened or entered that the child does not see.</summary>
     internal void LetGo()
     {
-        if (World.Input.PointerWasTakenAway || isCovered || ScTreasure.IsCovered)
+        if (World.Input.PointerWasTakenAway || isCovered || ScTreasure.IsCovered || !Owner.IsActiveInScene)
             OnTouchCanceled();
         else
             OnTouchUp();
@@ -111,7 +111,7 @@ public class Touchable : Component
         m_IsHold = false;
     }
 
-    /// <summary>In place of the release, when a dialog or a lost focus has ended the press, or clouds hide what it is on: undo what it began, and do no more.</summary>
+    /// <summary>In place of the release, when a dialog or a lost focus has ended the press, or the child no longer sees what it is on: undo what it began, and do no more.</summary>
     public virtual void OnTouchCanceled()
     {
         m_TouchCanceled?.Invoke();
