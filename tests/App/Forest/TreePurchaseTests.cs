@@ -78,6 +78,23 @@ public sealed class TreePurchaseTests : ForestGame
     }
 
     [Fact]
+    public void A_finger_that_lies_still_on_the_pot_while_another_pans_buys_nothing_when_it_is_lifted()
+    {
+        Counter.SetNb(Price);
+        var pot = Second.Owner.Position + Vector3.UnitY;
+        var place = Camera.Main.WorldToScreen(pot);
+
+        Game.WithTwoFingers(() => Game.Press(pot));
+        Game.Finger = 1;
+        Game.MoveTo(pot - 2 * Vector3.UnitX);
+        Game.Release();
+        Game.World.Input.ReportTouch(2, TouchPhase.Ended, place);
+        Game.Step();
+
+        Assert.Equal(Price, Counter.GetNb());
+    }
+
+    [Fact]
     public void Two_fingers_that_come_down_on_the_last_clouds_buy_nothing_once_these_are_gone()
     {
         Counter.SetNb(Price);

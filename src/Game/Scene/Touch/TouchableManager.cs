@@ -178,11 +178,10 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
             touchable.FollowToEnd();
         touchable.m_ID = -1;
         touchable.LetGo();
-        // Two fingers on one thing are one tap: the other does nothing until it moves.
-        if (touchable.IsTap)
-            foreach (var (finger, (thing, _, _)) in under)
-                if (thing == touchable)
-                    world.Input.LetRest(finger);
+        // Two fingers on one thing are one tap or one pan: the other does nothing until it moves.
+        foreach (var (finger, (thing, _, _)) in under)
+            if (thing == touchable)
+                world.Input.LetRest(finger);
         Tell($"finger {touch.Id} was released");
     }
 
