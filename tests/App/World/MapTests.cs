@@ -96,6 +96,25 @@ public sealed class MapTests : IDisposable
         Assert.Equal(StageChoice.Apple, Shown);
     }
 
+    [Theory]
+    [InlineData(null)]
+    [InlineData(1)]
+    public void A_pan_that_begins_in_the_corner_or_on_a_counter_leads_nowhere(int? finger)
+    {
+        Game.Finger = finger;
+        Game.Run(1); // at once a tap in the corner would pass for one more on the way to the map
+        Game.Drag(ButGoToMenu.Inst!.Owner.Position, default);
+        Assert.Null(Game.World.Scenes.Find<GOLoader>());
+
+        child.GoTo(StageChoice.Apple);
+        var counter = BkCounterMgr.Of(Model.Apple);
+        counter.AddNbUnknown(5, 0);
+        foreach (var button in (SceneObject[])[ButGoToMap.Inst!.Owner, counter.Owner])
+            Game.Drag(button.Position, Camera.Main.Owner.Position);
+        Game.Run(2);
+        Assert.Equal((StageChoice.Apple, false), (Shown, BkBasket.Inst!.m_IsOpen));
+    }
+
     [Fact]
     public void A_pan_with_two_fingers_leads_nowhere_when_the_second_is_lifted_later()
     {

@@ -40,6 +40,8 @@ public sealed partial class BkCounter : Touchable
 
     double m_BlinkStartTime = -2, m_BlinkEndTime = -1, m_BounceStartTime = -2, m_BounceEndTime = -1;
 
+    protected override bool TakesOnlyTaps => true;
+
     protected override void OnStarted() => PostLoad();
 
     public override void ManualUpdate()

@@ -41,6 +41,9 @@ public class Touchable : Component
     /// <summary>The finger has stayed near where it came down. Whatever costs something asks this at the release: a drag buys nothing.</summary>
     public bool IsTap => Way <= TapSlip;
 
+    /// <summary>It leads away from what the child is doing: a drag that begins on it does nothing.</summary>
+    protected virtual bool TakesOnlyTaps => false;
+
     float Distance => Vector2.Distance(GetMyTouchPosition().AsVector2(), PressedAt) / World.Screen.Height;
 
     public bool IsHold => m_IsHold;
@@ -86,10 +89,11 @@ public class Touchable : Component
     /// <summary>Nothing is bought, opened or entered that the child does not see.</summary>
     internal void LetGo()
     {
-        if (World.Input.PointerWasTakenAway || isCovered || ScTreasure.IsCovered || !Owner.IsActiveInScene)
-            OnTouchCanceled();
-        else
+        var isSeen = Owner.IsActiveInScene && !isCovered && !ScTreasure.IsCovered;
+        if (isSeen && !World.Input.PointerWasTakenAway && (IsTap || !TakesOnlyTaps))
             OnTouchUp();
+        else
+            OnTouchCanceled();
     }
 
     public virtual void OnTouchDown()
@@ -111,7 +115,7 @@ public class Touchable : Component
         m_IsHold = false;
     }
 
-    /// <summary>In place of the release, when a dialog or a lost focus has ended the press, or the child no longer sees what it is on: undo what it began, and do no more.</summary>
+    /// <summary>In place of the release, when a dialog or a lost focus has ended the press, the child no longer sees what it is on, or a drag has left a button: undo what it began, and do no more.</summary>
     public virtual void OnTouchCanceled()
     {
         m_TouchCanceled?.Invoke();

@@ -14,6 +14,7 @@ public sealed class ButGoToMenu : Touchable
     double ignoredAt;
 
     SceneObject Button => Owner.Parent!;
+    protected override bool TakesOnlyTaps => true;
 
     public static void SetVisible(bool visible)
     {
