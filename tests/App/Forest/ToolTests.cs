@@ -169,6 +169,21 @@ public sealed class ToolTests : ForestGame
     }
 
     [Fact]
+    public void Whoever_leaves_before_the_accountant_opens_the_basket_finds_the_map_open_and_the_sum_in_the_forest()
+    {
+        HireAccountant(apples: 5);
+        WalkToAccountant();
+        TapAccountant();
+        Game.Run(2.6); // a moment later the basket would open
+
+        GoTo(StageChoice.Map);
+        Assert.False(BkBasket.Inst!.m_IsOpen);
+
+        GoTo(StageChoice.Apple);
+        Game.RunUntil(static () => BkBasket.Inst.m_IsOpen, atMost: 0.1);
+    }
+
+    [Fact]
     public void An_apple_that_the_child_picks_before_its_turn_is_left_to_the_child()
     {
         Open(Packer);

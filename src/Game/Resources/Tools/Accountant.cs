@@ -1,4 +1,5 @@
 using Quillfen.Tallyvale.Actions;
+using Quillfen.Tallyvale.Core.Animation;
 using Quillfen.Tallyvale.Sound;
 using static Quillfen.Tallyvale.Actions.Script;
 
@@ -92,7 +93,9 @@ public abstract class Accountant(int cost, Model costModel) : GeneratorBase
         MActionManager.Add(counter.CreateActionPay(m_CostNb, m_Bubble.Owner));
         // A game that is closed before he has done his work comes back with the price.
         counter.owed.AddNb(m_CostNb);
-        MActionManager.Add(InTurn(Gather(), Do(() => counter.owed.AddNb(-m_CostNb)), Pause(PauseBeforeBasket), Do(OpenBasket)));
+        // A child who is leaving finds the sum when it comes back.
+        var clouds = new ActionDelegate { DoActionEvent = static () => Transition.IsPlayingCloudsTransition };
+        MActionManager.Add(InTurn(Gather(), Do(() => counter.owed.AddNb(-m_CostNb)), Pause(PauseBeforeBasket), clouds, Do(OpenBasket)));
         m_LastTime = Clock.Time;
         SoundMgr.PlaySoundOnCam(Sounds.AccountantEffect, Volume);
     }
