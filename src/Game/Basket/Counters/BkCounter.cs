@@ -1,6 +1,5 @@
 using System.Globalization;
 using Quillfen.Tallyvale.Actions;
-using Quillfen.Tallyvale.Core.Animation;
 using Quillfen.Tallyvale.Localization.NbrUtil;
 using Quillfen.Tallyvale.Utilities;
 using static Quillfen.Tallyvale.Actions.Script;
@@ -58,7 +57,7 @@ public sealed partial class BkCounter : Touchable
     public override void OnTouchUp()
     {
         base.OnTouchUp();
-        if (BkBasket.Inst?.IsOpenOrAskedToOpen() == true || Transition.IsPlayingCloudsTransition)
+        if (BkBasket.Inst?.IsOpenOrAskedToOpen() == true)
             return;
         if (GetTotalUnknown() > 0)
             CountGatheredItems();
