@@ -97,6 +97,22 @@ public sealed class ProfileTests : IDisposable
     }
 
     [Fact]
+    public void A_list_that_lacks_a_part_costs_nobody_their_place_although_its_copy_is_damaged()
+    {
+        room.Add("Ann");
+
+        room.Restart(() =>
+        {
+            var file = Path.Combine(room.Folder, "data", "app.json");
+            var saved = File.ReadAllText(file);
+            File.WriteAllText(file + ".copy", saved[..^9]);
+            File.WriteAllText(file, saved.Replace("\"groups\":[{", "\"groups\":[null,{"));
+        });
+
+        Assert.Equal("Ann", Assert.Single(room.Profiles).Nickname);
+    }
+
+    [Fact]
     public void New_profiles_share_a_face_only_once_all_are_taken()
     {
         var faces = ProfileAvatarBundle.Standard.Avatars.Count;

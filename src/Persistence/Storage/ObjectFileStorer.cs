@@ -90,7 +90,7 @@ public sealed class ObjectFileStorer : IObjectFileStorer
     {
         var unknown = UnknownIn(loaded, text);
         var check = RecordCheck.Mend(loaded);
-        if (check.LacksParts && file.HasCopy || unknown != null && IsCopyBetter<T>())
+        if (check.LacksParts && SoundCopy<T>() != null || unknown != null && IsCopyBetter<T>())
             throw new InvalidDataException(unknown == null ? check.ToString() : $"{unknown} is unknown");
         return unknown == null ? check.Findings : [.. check.Findings, $"{unknown} is unknown"];
     }
@@ -99,18 +99,18 @@ public sealed class ObjectFileStorer : IObjectFileStorer
     /// What is unknown among settings may be a spoilt letter, if the copy is understood whole. After a newer release the copy is no better,
     /// and an earlier game never is.
     /// </summary>
-    bool IsCopyBetter<T>()
+    bool IsCopyBetter<T>() => serializer is EngineJsonSerializor && SoundCopy<T>() is { } copy && UnknownIn(Deserialize<T>(copy), copy) == null;
+
+    /// <summary>The earlier text, if it can be read and lacks no part.</summary>
+    string? SoundCopy<T>()
     {
-        if (serializer is not EngineJsonSerializor || file.ReadCopy() is not { } copy)
-            return false;
         try
         {
-            var earlier = Deserialize<T>(copy);
-            return UnknownIn(earlier, copy) == null && !RecordCheck.Mend(earlier).LacksParts;
+            return file.ReadCopy() is { } copy && !RecordCheck.Mend(Deserialize<T>(copy)).LacksParts ? copy : null;
         }
         catch (Exception e) when (e is not (IOException or UnauthorizedAccessException))
         {
-            return false;
+            return null;
         }
     }
 
