@@ -178,21 +178,23 @@ public sealed class LoginTests : SignInRig
         Assert.True(login.LoggedInAndSessionValid());
     }
 
+    /// <param name="trouble">Of the renewal. A school's network may refuse all that leaves it with a page of its own.</param>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void Only_a_sign_in_that_is_over_counts_as_expired(bool isOver)
+    [InlineData(null)]
+    [InlineData("cut")]
+    [InlineData("401")]
+    public void Only_a_sign_in_that_is_over_counts_as_expired(string? trouble)
     {
         SignInTeacher();
         service.OAuth.ExpireAccessTokens();
-        if (isOver)
+        if (trouble == null)
             service.OAuth.RevokeAll("teacher");
         else
-            service.Troubles.Add(OAuthServer.TokenPath, Trouble.Cut);
+            service.Troubles.Add(OAuthServer.TokenPath, Trouble.Named(trouble));
 
         Fails<BackendException>(Groups.GetGroupsInfo(Never));
 
-        Assert.Equal((true, isOver), (login.LoggedIn, login.SessionExpired));
+        Assert.Equal((true, trouble == null), (login.LoggedIn, login.SessionExpired));
     }
 
     [Theory]

@@ -50,7 +50,7 @@ public sealed class OAuthenticator(IOAuthManager? oauthManager, Func<Cancellatio
         }
         catch (Exception e) when (e is OAuthException or LoginException)
         {
-            if (e is OAuthException { IsRefusal: true })
+            if (e is OAuthException { IsInvalidGrant: true })
                 token.issued_at = 0; // it is over: whoever looks at the session next asks for another sign-in
             return false;
         }
