@@ -112,6 +112,23 @@ public sealed class ProfileTests : IDisposable
         Assert.Equal("Ann", Assert.Single(room.Profiles).Nickname);
     }
 
+    /// <summary>The computer was switched off after its only write, and then the older release was started again.</summary>
+    [Fact]
+    public void A_child_that_a_newer_release_has_added_stays()
+    {
+        room.Add("Ann");
+
+        room.Restart(() =>
+        {
+            var file = Path.Combine(room.Folder, "data", "app.json");
+            var saved = File.ReadAllText(file);
+            File.WriteAllText(file + ".copy", saved);
+            File.WriteAllText(file, saved.Replace("],\"current\"", ",{\"id\":\"bo\",\"nickname\":\"Bo\",\"data\":[],\"stars\":1}],\"current\""));
+        });
+
+        Assert.Equal(["Ann", "Bo"], room.Profiles.Select(static profile => profile.Nickname));
+    }
+
     [Fact]
     public void New_profiles_share_a_face_only_once_all_are_taken()
     {

@@ -88,18 +88,21 @@ public sealed class ObjectFileStorer : IObjectFileStorer
 
     IReadOnlyList<string> Mend<T>(T? loaded, string text)
     {
-        var unknown = UnknownIn(loaded, text);
+        var understood = serializer.Serialize(loaded);
+        var unknown = UnknownMembers.Find(text, understood);
         var check = RecordCheck.Mend(loaded);
-        if (check.LacksParts && SoundCopy<T>() != null || unknown != null && IsCopyBetter<T>())
+        if (check.LacksParts && SoundCopy<T>() != null || unknown != null && IsCopyBetter<T>(text, understood))
             throw new InvalidDataException(unknown == null ? check.ToString() : $"{unknown} is unknown");
         return unknown == null ? check.Findings : [.. check.Findings, $"{unknown} is unknown"];
     }
 
     /// <summary>
-    /// What is unknown among settings may be a spoilt letter, if the copy is understood whole. After a newer release the copy is no better,
-    /// and an earlier game never is.
+    /// What is unknown among settings may be a spoilt letter, if the copy is understood whole and has something in its place.
+    /// A newer release only adds to what the copy has, and an earlier game is never better.
     /// </summary>
-    bool IsCopyBetter<T>() => serializer is EngineJsonSerializor && SoundCopy<T>() is { } copy && UnknownIn(Deserialize<T>(copy), copy) == null;
+    bool IsCopyBetter<T>(string text, string understood) => serializer is EngineJsonSerializor && SoundCopy<T>() is { } copy
+        && UnknownMembers.Find(copy, serializer.Serialize(Deserialize<T>(copy))) == null
+        && (UnknownMembers.Find(copy, text) ?? UnknownMembers.Find(copy, understood)) != null;
 
     /// <summary>The earlier text, if it can be read and lacks no part.</summary>
     string? SoundCopy<T>()
@@ -113,8 +116,6 @@ public sealed class ObjectFileStorer : IObjectFileStorer
             return null;
         }
     }
-
-    string? UnknownIn(object? loaded, string text) => UnknownMembers.Find(text, serializer.Serialize(loaded));
 
     T? Deserialize<T>(string text) => text.Length == 0
         ? throw new InvalidOperationException($"null or empty file {text} under {file.Path}")
