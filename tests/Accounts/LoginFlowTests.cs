@@ -285,6 +285,16 @@ public sealed class LoginFlowTests : IDisposable
     }
 
     [Fact]
+    public void A_student_without_a_name_chooses_a_face_and_plays()
+    {
+        service.School.People["mia"] = new("mia", Role.Student, "");
+
+        pc.SignIn("mia");
+
+        Assert.Equal(SceneNames.MainMenu, pc.Scene);
+    }
+
+    [Fact]
     public void A_teacher_without_a_class_waits_until_there_is_one_through_a_cancel_and_a_lost_network()
     {
         pc.Board("new-teacher");

@@ -33,6 +33,9 @@ public sealed partial class ProfileEditorView(ProfileAvatarBundle avatarBundle, 
     public bool NameInputEnabled { get => profileName.Interactable; set => profileName.Interactable = value; }
     public bool Waiting { get => spinner.Visible; set => spinner.SetVisible(value); }
 
+    /// <summary>A student whom the school has given none can do nothing about it, and chooses a face all the same.</summary>
+    bool HasName => !NameInputEnabled || !string.IsNullOrWhiteSpace(profile.name);
+
     /// <summary>Puts the parts into a hidden dialog, which is a root of the scene.</summary>
     public SceneObject InDialog(string titleKey)
     {
@@ -68,7 +71,7 @@ public sealed partial class ProfileEditorView(ProfileAvatarBundle avatarBundle, 
 
     protected override void OnFrame()
     {
-        validate.Interactable = !string.IsNullOrWhiteSpace(profile.name);
+        validate.Interactable = HasName;
         if (!Visible)
             return;
         if (awaitsFocus && World.Controls.IsInReach(profileName))
@@ -111,7 +114,7 @@ public sealed partial class ProfileEditorView(ProfileAvatarBundle avatarBundle, 
 
     void Validate()
     {
-        if (string.IsNullOrWhiteSpace(profile.name))
+        if (!HasName)
             return;
         if (profile.name != givenName)
             profile.name = Spaces().Replace(profile.name.Trim(), " ");
