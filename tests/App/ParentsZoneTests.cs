@@ -96,6 +96,20 @@ public sealed class ParentsZoneTests : IDisposable
         Assert.False(languages.Active);
     }
 
+    [Fact]
+    public void Whoever_taps_on_the_curtain_before_the_menu_opens_no_gate_behind_it()
+    {
+        Game.Strike(Key.Escape);
+        ScLoading.LoadLevel(SceneNames.MainMenu);
+        Game.RunUntil(() => Game.World.Scenes.Find<GOLoader>() is { m_IsFadingOut: true });
+
+        while (Game.World.Scenes.Find<GOLoader>() != null)
+            Game.Tap(Game.World.Scenes.Find<MenuBubble>()!.m_BblParents.Owner);
+        Game.Run(1);
+
+        Assert.False(Gate.IsOpened);
+    }
+
     [Theory]
     [InlineData(null, 0.1)]
     [InlineData(null, 0.3)]

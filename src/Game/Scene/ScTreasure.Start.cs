@@ -129,9 +129,10 @@ public sealed partial class ScTreasure
     /// <summary>How far the clouds have gone, from 0 to 1.</summary>
     public float StartTransNuage;
 
-    /// <summary>Clouds or the curtain hide the game.</summary>
-    public static bool IsCovered => Inst is { m_GameIsStarted: true } game
-        && (Transition.IsHidingStage || game.m_ImageHideStart is { Active: true } || game.World.Scenes.Find<GOLoader>() != null);
+    /// <summary>Clouds or the curtain hide what a child taps. While the curtain drops on a menu, that still counts.</summary>
+    public static bool IsCovered => Transition.IsHidingStage
+        || Inst is { m_GameIsStarted: true, m_ImageHideStart.Active: true }
+        || World.Current.Scenes.Find<GOLoader>() is { } curtain && (curtain.m_IsFadingOut || Inst != null);
 
     void LayCover()
     {

@@ -36,7 +36,6 @@ public sealed class LoadAnimRod : GOLoader
     float shape;
 
     int columns;
-    bool isLifting;
 
     protected override void OnCreated()
     {
@@ -64,7 +63,7 @@ public sealed class LoadAnimRod : GOLoader
 
     public override void StartFadeOut()
     {
-        isLifting = true;
+        m_IsFadingOut = true;
         mActManager.Add(InTurn(NextSceneAppears(), Do(World.Pictures.TidyBehindCover), CurtainFalls(), Do(() => m_ActFadeOut?.Invoke())));
     }
 
@@ -93,7 +92,7 @@ public sealed class LoadAnimRod : GOLoader
         foreach (var block in m_LGo)
             block.Get<GUIAnchor>()!.m_ViewportPosition.X *= shape / World.Screen.Shape;
         shape = World.Screen.Shape;
-        if (!isLifting)
+        if (!m_IsFadingOut)
             mActManager.Add(MissingColumnsDrop());
     }
 

@@ -40,8 +40,9 @@ public sealed class MapBubbleManager : Component
     static MarketBubbleManager Factory => MarketBubbleManager.Inst!;
 
     /// <summary>
-    /// A pan that ends on a place is no tap on it; nor does a tap count under the basket, or when the child is already on its way:
-    /// the map glides below the finger, and a double tap would end at another place.
+    /// A pan that ends on a place is no tap on it, not even one that the map has missed: it was over within a frame, or another finger's.
+    /// Nor does a tap count under the basket, or when the child is already on its way: the map glides below the finger,
+    /// and a double tap would end at another place.
     /// </summary>
     bool TakesTaps => !mapStage!.GetBlockNavigation()
         && !(TouchableManager.Instance?.CurrentTouchable?.Way > mapStage.draggingDeltaPercentage)
