@@ -39,7 +39,7 @@ public sealed partial class BkCounter : Touchable
 
     double m_BlinkStartTime = -2, m_BlinkEndTime = -1, m_BounceStartTime = -2, m_BounceEndTime = -1;
 
-    protected override bool TakesOnlyTaps => true;
+    protected override bool IgnoresPans => true;
 
     protected override void OnStarted() => PostLoad();
 

@@ -5,8 +5,8 @@ public class Touchable : Component
 {
     public delegate void TouchEvent(Touchable touchable);
 
-    /// <summary>How far a child's tap may slip, as a share of the screen's height.</summary>
-    const float TapSlip = 0.05f;
+    /// <summary>How far a child's tap may slip, as a share of the screen's height, and from where on it is surely a pan.</summary>
+    const float TapSlip = 0.05f, Pan = 0.1f;
 
     /// <summary>The finger that holds it, or -1.</summary>
     public int m_ID = -1;
@@ -30,7 +30,7 @@ public class Touchable : Component
     /// <summary>Where the finger was at the end of the last frame.</summary>
     public Vector3 m_TouchPosition;
 
-    bool isCovered;
+    bool cameDownOnCover;
 
     /// <summary>Where on the screen the finger came down. At the release only this tells where a tap was: the finger is gone by then.</summary>
     public Vector2 PressedAt { get; private set; }
@@ -41,8 +41,8 @@ public class Touchable : Component
     /// <summary>The finger has stayed near where it came down. Whatever costs something asks this at the release: a drag buys nothing.</summary>
     public bool IsTap => Way <= TapSlip;
 
-    /// <summary>It leads away from what the child is doing: a drag that begins on it does nothing.</summary>
-    protected virtual bool TakesOnlyTaps => false;
+    /// <summary>It costs nothing, so a tap may slip further. But it leads away from what the child is doing, and a pan that begins on it must not.</summary>
+    protected virtual bool IgnoresPans => false;
 
     float Distance => Vector2.Distance(GetMyTouchPosition().AsVector2(), PressedAt) / World.Screen.Height;
 
@@ -75,7 +75,7 @@ public class Touchable : Component
     /// <param name="onCover">The child saw something else there.</param>
     internal void TakeHold(Vector2 place, bool onCover)
     {
-        (PressedAt, isCovered) = (place, onCover);
+        (PressedAt, cameDownOnCover) = (place, onCover);
         OnTouchDown();
     }
 
@@ -89,8 +89,8 @@ public class Touchable : Component
     /// <summary>Nothing is bought, opened or entered that the child does not see.</summary>
     internal void LetGo()
     {
-        var isSeen = Owner.IsActiveInScene && !isCovered && !ScTreasure.IsCovered;
-        if (isSeen && !World.Input.PointerWasTakenAway && (IsTap || !TakesOnlyTaps))
+        var isSeen = Owner.IsActiveInScene && !cameDownOnCover && !ScTreasure.IsCovered;
+        if (isSeen && !World.Input.PointerWasTakenAway && !(IgnoresPans && Way > Pan))
             OnTouchUp();
         else
             OnTouchCanceled();
@@ -115,7 +115,7 @@ public class Touchable : Component
         m_IsHold = false;
     }
 
-    /// <summary>In place of the release, when a dialog or a lost focus has ended the press, the child no longer sees what it is on, or a drag has left a button: undo what it began, and do no more.</summary>
+    /// <summary>In place of a release that does not count, as when a dialog has ended the press: undo what it began, and do no more.</summary>
     public virtual void OnTouchCanceled()
     {
         m_TouchCanceled?.Invoke();

@@ -12,7 +12,7 @@ public sealed class ButGoToMap : Touchable
     public BkBasket? bkBasket;
 
     SceneObject Button => Owner.Parent!;
-    protected override bool TakesOnlyTaps => true;
+    protected override bool IgnoresPans => true;
 
     /// <summary>Whether the child can see the button.</summary>
     public static bool IsVisible => Inst is { Button.IsActiveInScene: true };

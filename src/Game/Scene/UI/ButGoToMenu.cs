@@ -14,7 +14,7 @@ public sealed class ButGoToMenu : Touchable
     double ignoredAt;
 
     SceneObject Button => Owner.Parent!;
-    protected override bool TakesOnlyTaps => true;
+    protected override bool IgnoresPans => true;
 
     public static void SetVisible(bool visible)
     {
