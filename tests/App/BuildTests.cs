@@ -134,6 +134,23 @@ public sealed class BuildTests : IDisposable
         Assert.Equal((0, 1, "a red apple"), (End(first).Result, Compiled, Game));
     }
 
+    /// <summary>With the real compiler, which needs nothing from the network for so little.</summary>
+    [Fact]
+    public void A_folder_may_have_an_apostrophe_in_its_name()
+    {
+        var (source, games) = (Path.Combine(ContentFolder.Find(), ".."), Path.Combine(folder, "Lea's games"));
+        Directory.CreateDirectory(Path.Combine(games, "content/tables"));
+        foreach (var name in (string[])["Directory.Build.props", "global.json", Version])
+            File.Copy(Path.Combine(source, name), Path.Combine(games, name));
+        File.WriteAllText(Path.Combine(games, "Game.csproj"), """<Project Sdk="Microsoft.NET.Sdk"><PropertyGroup><OutputType>Exe</OutputType></PropertyGroup></Project>""");
+        File.WriteAllText(Path.Combine(games, "Game.cs"), "return;");
+
+        using var build = Process.Start(new ProcessStartInfo("dotnet", ["publish", "-v", "q", "--nologo", "-nodeReuse:false"]) { WorkingDirectory = games, RedirectStandardOutput = true })!;
+        var (result, output) = End(build);
+
+        Assert.True(result == 0, output);
+    }
+
     [Fact]
     public void The_tests_are_built_again_whichever_project_has_changed()
     {

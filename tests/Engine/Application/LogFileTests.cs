@@ -26,6 +26,21 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
+    public void The_terminal_shows_only_what_is_wrong()
+    {
+        using var log = new LogFile(folder);
+        var (console, terminal) = (Console.Out, new StringWriter());
+        Console.SetOut(terminal);
+
+        Log.Info("All is well.");
+        Log.Warning("Something is wrong.");
+
+        Console.SetOut(console);
+        Assert.Contains("Something is wrong.", terminal.ToString(), StringComparison.Ordinal);
+        Assert.DoesNotContain("All is well.", terminal.ToString(), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void The_file_goes_on_when_the_terminal_was_closed()
     {
         using var log = new LogFile(folder);
