@@ -42,7 +42,7 @@ static unsafe partial class Sdl
     [LibraryImport(Name)] public static partial void SDL_SetWindowSize(nint window, int width, int height);
     [LibraryImport(Name)] public static partial void SDL_HideWindow(nint window);
 
-    /// <summary>What SDL tells of a window on an X server. Whoever asks names the version of SDL that he knows.</summary>
+    /// <summary>What SDL tells of a window on an X server. Whoever asks fills in the version of SDL first.</summary>
     [StructLayout(LayoutKind.Explicit, Size = 72)]
     public struct WindowInfo
     {

@@ -129,7 +129,7 @@ public sealed partial class ScTreasure
     /// <summary>How far the clouds have gone, from 0 to 1.</summary>
     public float StartTransNuage;
 
-    /// <summary>Clouds or the curtain hide what a child taps. While the curtain drops on a menu, that still counts.</summary>
+    /// <summary>Whether clouds or the curtain hide what a child taps. A menu is still seen while the curtain drops on it.</summary>
     public static bool IsCovered => Transition.IsHidingStage
         || Inst is { m_GameIsStarted: true, m_ImageHideStart.Active: true }
         || World.Current.Scenes.Find<GOLoader>() is { } curtain && (curtain.m_IsFadingOut || Inst != null);

@@ -27,7 +27,7 @@ public sealed class TouchableManager(World world) : IInitializable, ITickable, I
 
     readonly List<Touchable> m_LTouchable = new(100);
 
-    /// <summary>What each finger came down on, whether it holds that or not, and where on the screen.</summary>
+    /// <summary>What each finger came down on, whether it holds that or not; where on the screen, and whether clouds or a curtain hid it.</summary>
     readonly Dictionary<int, (Touchable? Thing, Vector2 Place, bool OnCover)> under = [];
 
     Vector2 m_MousePosStart, m_MouseLastPos;
