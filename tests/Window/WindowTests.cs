@@ -173,18 +173,20 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
         Assert.Equal("started paused quit done gone", game.Diary);
     }
 
-    [Fact]
-    public void A_system_that_shuts_down_may_say_so_twice_and_what_is_sent_last_still_arrives()
+    [Theory]
+    [InlineData("quit")]
+    [InlineData("done")]
+    public void A_system_that_shuts_down_may_say_so_twice_and_what_is_sent_last_still_arrives(string moment)
     {
         using var game = new PlayedGame(screen, "Window");
         PlayedGame.Expect("started", () => game.Diary);
 
         game.Signal("TERM");
-        PlayedGame.WaitFor(() => game.Diary, static diary => diary.Contains("quit"));
+        PlayedGame.WaitFor(() => game.Diary, diary => diary.Contains(moment));
         game.Signal("HUP");
 
-        game.End();
-        Assert.StartsWith("started paused quit done", game.Diary, StringComparison.Ordinal);
+        Assert.Equal(0, game.End());
+        Assert.Equal("started paused quit done gone", game.Diary);
     }
 
     [Fact]

@@ -13,10 +13,12 @@ public class GameWindow : Game
 {
     const int UpdatesPerSecond = 60, MostUpdatesPerPicture = 4, PausedUpdatesPerPicture = 15;
 
+    /// <summary>Never given back: a system that shuts down sends several, and the world ends after its window.</summary>
+    static PosixSignalRegistration[] signals = [];
+
     readonly World world;
     readonly GraphicsDeviceManager graphics;
     readonly InputDevices devices = new();
-    readonly PosixSignalRegistration[] signals;
     readonly SessionEnd? sessionEnd;
     readonly XServer? xServer;
     readonly Rectangle place;
@@ -90,7 +92,6 @@ public class GameWindow : Game
         }
     }
 
-    // No further signal cuts it short: a system that shuts down sends several.
     void FinishLastWork()
     {
         for (var waited = Stopwatch.StartNew(); waited.Elapsed < Application.LongestEnd && world.Application.HasLastWork;)
@@ -147,8 +148,6 @@ public class GameWindow : Game
     {
         if (disposing)
         {
-            foreach (var signal in signals)
-                signal.Dispose();
             sessionEnd?.Dispose();
             xServer?.Window = null;
             devices.Dispose();
