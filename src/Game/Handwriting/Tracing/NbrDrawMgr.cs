@@ -1,6 +1,7 @@
 using Quillfen.Tallyvale.Actions;
 using Quillfen.Tallyvale.Utilities;
 using Vexo.NumberSentenceToSpeech;
+using static Quillfen.Tallyvale.Actions.Script;
 
 namespace Quillfen.Tallyvale;
 
@@ -120,17 +121,11 @@ public sealed partial class NbrDrawMgr : Touchable
         GOFingerHead.Active = GOSubTutorHead.Active = false;
         StopPen();
 
-        var ending = new ActionSerie();
-        ending.AddAction(new ActionDelegate { StartActionEvent = SayValue });
         if (GOExplosion != null)
-        {
             Put(GOExplosion, default, BackDepth, m_Color);
-            ending.AddAction(new ActionWait(TrailsStay));
-        }
         else
             EndExplosion();
-        ending.AddAction(new ActionDelegate { StartActionEvent = ClearTrails });
-        mActManager.Add(ending);
+        mActManager.Add(InTurn(Do(SayValue), Pause(GOExplosion == null ? 0 : TrailsStay), Do(ClearTrails)));
     }
 
     void EndExplosion()

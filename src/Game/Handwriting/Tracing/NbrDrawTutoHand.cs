@@ -1,6 +1,7 @@
 using Quillfen.Tallyvale.Actions;
 using Quillfen.Tallyvale.Tuto.Action;
 using Quillfen.Tallyvale.Utilities;
+using static Quillfen.Tallyvale.Actions.Script;
 using static Quillfen.Tallyvale.Utilities.TouchableManager;
 
 namespace Quillfen.Tallyvale;
@@ -69,15 +70,15 @@ public sealed class NbrDrawTutoHand(NbrDrawMgr drawArea, SceneObject hand) : Com
         // As large on a small machine as on a chest.
         (m_Hand.Position, m_Hand.Scale, m_Hand.Active) = (way[0], Vector3.One, true);
 
-        var show = new ActionSerie();
-        show.AddAction(new ActionTutoAD(m_Hand, appear: true));
-        show.AddAction(new ActionTutoClicDownUp(m_Hand, down: true));
-        show.AddAction(new ActionWait(RestOnStart));
-        // Every move ends with a frame at rest; leaping over every second one keeps the pace.
-        for (var i = 0; i < way.Count - 2; i += 2)
-            show.AddAction(new ActionTutoMove(m_Hand, way[i], way[i + 1], SpeedFactor));
-        show.AddAction(new ActionTutoClicDownUp(m_Hand, down: false));
-        show.AddAction(new ActionTutoAD(m_Hand, appear: false));
-        mActManager.Add(show);
+        mActManager.Add(InTurn(
+        [
+            new ActionTutoAD(m_Hand, appear: true),
+            new ActionTutoClicDownUp(m_Hand, down: true),
+            Pause(RestOnStart),
+            // Every move ends with a frame at rest; leaping over every second one keeps the pace.
+            .. way.Chunk(2).SkipLast(1).Select(pair => new ActionTutoMove(m_Hand, pair[0], pair[1], SpeedFactor)),
+            new ActionTutoClicDownUp(m_Hand, down: false),
+            new ActionTutoAD(m_Hand, appear: false),
+        ]));
     }
 }
