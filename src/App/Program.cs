@@ -19,6 +19,19 @@ static int Play(Launch launch)
     // A game that was just closed may still be sending, and then needs a moment to go.
     using var held = new DataFolder(dataFolder, patience: Application.LongestEnd + TimeSpan.FromSeconds(2));
     using var log = new LogFile(dataFolder);
+    try
+    {
+        return PlayIn(dataFolder, launch);
+    }
+    catch (Exception e) when (SentenceIn(e) is { } trouble)
+    {
+        Log.Info($"The game cannot begin. {trouble.Message}"); // for the file: whoever started it is told outside
+        throw;
+    }
+}
+
+static int PlayIn(string dataFolder, Launch launch)
+{
     using var world = new World(new()
     {
         ContentFolder = ContentFolder.Find(),

@@ -283,19 +283,22 @@ public sealed class WindowTests(VirtualScreen screen) : IClassFixture<VirtualScr
         Assert.Equal(1, game.ExitCode);
     }
 
-    [Fact]
-    public void The_log_tells_why_a_game_could_not_even_begin()
+    /// <param name="isInvariant">As good as any part that is missing: there are no languages.</param>
+    [Theory]
+    [InlineData("home", "1", "CultureNotFoundException")]
+    [InlineData("school", "0", "of the edition \"school\" is missing")]
+    public void The_log_tells_why_a_game_could_not_even_begin(string edition, string isInvariant, string reason)
     {
         var data = Directory.CreateTempSubdirectory("broken-game-");
-        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Tallyvale.dll")]) { RedirectStandardOutput = true, RedirectStandardError = true };
-        start.Environment["TALLYVALE_DATA"] = data.FullName;
-        start.Environment["DOTNET_SYSTEM_GLOBALIZATION_INVARIANT"] = "1"; // as good as any part that is missing: there are no languages
+        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Tallyvale.dll"), "--edition", edition]) { RedirectStandardOutput = true, RedirectStandardError = true };
+        (start.Environment["TALLYVALE_DATA"], start.Environment["DOTNET_SYSTEM_GLOBALIZATION_INVARIANT"]) = (data.FullName, isInvariant);
+        start.Environment.Remove("DISPLAY"); // or a message would wait for its click
 
         using var game = Process.Start(start)!;
         game.WaitForExit();
-        var log = File.ReadAllText(Path.Combine(data.FullName, "log.txt"));
+        var log = File.ReadAllText(Directory.GetFiles(data.FullName, "log.txt", SearchOption.AllDirectories).Single());
         data.Delete(recursive: true);
 
-        Assert.Contains("CultureNotFoundException", log, StringComparison.Ordinal);
+        Assert.Contains(reason, log, StringComparison.Ordinal);
     }
 }
