@@ -69,6 +69,19 @@ public sealed class MarketTests : IDisposable
         });
     }
 
+    [Fact]
+    public void A_tap_on_the_land_beside_a_dreaming_dealer_buys_no_stall()
+    {
+        Give(Model.Stone, 100);
+        var shop = child.Visit(Dealer.Apple);
+
+        foreach (var x in (float[])[-2.5f, -2, 2.5f])
+            Game.Tap(shop.m_GOBuyable!.Position + new Vector3(x, 2.8f, 0));
+        Game.Run(3);
+
+        Assert.Equal((100, State.Buyable), (Owns(Model.Stone), shop.m_Logic.m_State));
+    }
+
     [Theory]
     [InlineData(Dealer.Apple, 1)]
     [InlineData(Dealer.Fish, 2)]

@@ -26,6 +26,9 @@ static class MarketStall
     /// <summary>Goods lie before the plants at the lower edge, and behind the bubbles.</summary>
     const float GoodsDepth = -0.7f;
 
+    /// <summary>Up to where a tap is meant for them.</summary>
+    const float LotHeight = 2.5f, StallHeight = 5.6f;
+
     public static SceneObject Build(StallPlan plan, Resources resources)
     {
         var (name, foot) = (plan.Dealer.ToString().ToLowerInvariant(), new Vector3(plan.Foot[0], plan.Foot[1], 0));
@@ -44,31 +47,34 @@ static class MarketStall
         return new(shop.m_KeyNameForLD, plan.Place[0], plan.Place[1])
         {
             shop,
-            Look("Buyable", Dream(name, plan.DealerHeight)),
-            Look("Constructing", Site(name, plan.Crane)),
-            Look("InBox", Gift(name)),
-            Look("Opened", [open, .. plan.Customers.Select(one => Visitor(one, screenMiddle, goods))]),
+            Look("Buyable", LotHeight, Dream(name, plan.DealerHeight)),
+            Look("Constructing", StallHeight, Site(name, plan.Crane)),
+            Look("InBox", StallHeight, Gift(name)),
+            Look("Opened", StallHeight, [open, .. plan.Customers.Select(one => Visitor(one, screenMiddle, goods))]),
             new SceneObject("Jauge", middle.X + 0.25f, middle.Y + 6.95f, -0.3f, scale: 0.7f) { new AutoGauge() },
             Unwrapping(middle),
             goods,
         };
 
-        SceneObject Look(string state, params SceneObject[] parts) => new(state, middle.X, middle.Y)
+        SceneObject Look(string state, float height, params SceneObject[] parts) => new(state, middle.X, middle.Y)
         {
             new ButClickOnMe(),
-            new BoxCollider(width, 5.6f) { Centre = new(0, 2.8f, 0) },
+            new BoxCollider(width, height) { Centre = new(0, height / 2, 0) },
             parts,
         };
     }
 
+    // The dealer and his dream rise above the lot, and beside them lies land that costs nothing.
     static SceneObject[] Dream(string name, float height) =>
     [
         Sprite.Still("Lot", $"{Art}stall-{name}-lot", z: 0.4f),
         Shadow(-0.68f, -0.12f, 0.35f),
-        Alive(Sprite.Still("Dealer", $"{Art}dealer-{name}-dream", -0.72f, -0.12f, 0.3f), Rocking(2, seconds: 3.6f)),
+        Alive(Sprite.Still("Dealer", $"{Art}dealer-{name}-dream", -0.72f, -0.12f, 0.3f), Rocking(2, seconds: 3.6f))
+            .With(new BoxCollider(1.4f, height) { Centre = new(0.15f, height / 2, 0) }),
         new("Dream", 0.26f, height + 1.63f, 0.2f)
         {
             new Levitator { amplitude = 0.06f, speed = 1.6f },
+            new BoxCollider(3.6f, 2.2f) { Centre = new(0, 0.1f, 0) },
             Sprite.Still("Cloud", Art + "stall-dream", scale: 0.86f),
             Sprite.Still("Stall", $"map/map-shop-{name}", y: -0.62f, z: -0.01f, scale: 0.74f),
         },
