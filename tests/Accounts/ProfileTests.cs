@@ -69,6 +69,15 @@ public sealed class ProfileTests : IDisposable
         Assert.Single(room.Game.Lines, static line => line.Text.Contains("Setting default values"));
     }
 
+    /// <param name="spoil">Makes of what was saved what is then found, in the file and in its copy.</param>
+    void StartAgainWith(Func<string, (string File, string Copy)> spoil) => room.Restart(() =>
+    {
+        var file = Path.Combine(room.Folder, "data", "app.json");
+        var (text, copy) = spoil(File.ReadAllText(file));
+        File.WriteAllText(file, text);
+        File.WriteAllText(file + ".copy", copy);
+    });
+
     [Theory]
     [InlineData("profileManagerState", "profileManagerStave")]
     [InlineData("\"Zumlo.Profiles.ProfileManagerState, Quillfen.Persistence\"", "null")]
@@ -83,13 +92,10 @@ public sealed class ProfileTests : IDisposable
     {
         room.Add("Ann", "avatar-plum");
 
-        room.Restart(() =>
+        StartAgainWith(saved =>
         {
-            var file = Path.Combine(room.Folder, "data", "app.json");
-            var saved = File.ReadAllText(file);
             Assert.Contains(part, saved);
-            File.WriteAllText(file + ".copy", saved);
-            File.WriteAllText(file, saved.Replace(part, spoilt));
+            return (saved.Replace(part, spoilt), saved);
         });
 
         var ann = Assert.Single(room.Profiles);
@@ -101,13 +107,7 @@ public sealed class ProfileTests : IDisposable
     {
         room.Add("Ann");
 
-        room.Restart(() =>
-        {
-            var file = Path.Combine(room.Folder, "data", "app.json");
-            var saved = File.ReadAllText(file);
-            File.WriteAllText(file + ".copy", saved[..^9]);
-            File.WriteAllText(file, saved.Replace("\"groups\":[{", "\"groups\":[null,{"));
-        });
+        StartAgainWith(static saved => (saved.Replace("\"groups\":[{", "\"groups\":[null,{"), saved[..^9]));
 
         Assert.Equal("Ann", Assert.Single(room.Profiles).Nickname);
     }
@@ -118,13 +118,7 @@ public sealed class ProfileTests : IDisposable
     {
         room.Add("Ann");
 
-        room.Restart(() =>
-        {
-            var file = Path.Combine(room.Folder, "data", "app.json");
-            var saved = File.ReadAllText(file);
-            File.WriteAllText(file + ".copy", saved);
-            File.WriteAllText(file, saved.Replace("],\"current\"", ",{\"id\":\"bo\",\"nickname\":\"Bo\",\"data\":[],\"stars\":1}],\"current\""));
-        });
+        StartAgainWith(static saved => (saved.Replace("],\"current\"", ",{\"id\":\"bo\",\"nickname\":\"Bo\",\"data\":[],\"stars\":1}],\"current\""), saved));
 
         Assert.Equal(["Ann", "Bo"], room.Profiles.Select(static profile => profile.Nickname));
     }

@@ -20,6 +20,8 @@ public sealed class ParentsZoneTests : IDisposable
 
     HeadlessGame Game => run.Game;
     AgeGatePopUpNum Gate => Game.World.Scenes.Find<AgeGatePopUpNum>()!;
+    MenuBubble Menu => Game.World.Scenes.Find<MenuBubble>()!;
+    SceneObject Flag => Menu.m_LBubble.Find(static bubble => bubble.Owner.Name == "Language")!.Owner;
     AddPannel Carousel => zone.GetBelow<AddPannel>()!;
     string OpenPage => zone.Get<Pn_ParentZone>()!.m_lBT.Single(static tab => tab.m_Page.IsActiveInScene).m_Page.Name;
 
@@ -31,7 +33,7 @@ public sealed class ParentsZoneTests : IDisposable
 
     void Open()
     {
-        Game.Tap(Game.World.Scenes.Find<MenuBubble>()!.m_BblParents.Owner);
+        Game.Tap(Menu.m_BblParents.Owner);
         Assert.False(zone.Active);
         PassGate();
     }
@@ -88,7 +90,7 @@ public sealed class ParentsZoneTests : IDisposable
     {
         Game.Strike(Key.Escape);
         var languages = Game.World.Scenes.FindObject("Languages")!;
-        Game.Tap(Game.World.Scenes.Find<MenuBubble>()!.m_LBubble.Find(static bubble => bubble.Owner.Name == "Language")!.Owner);
+        Game.Tap(Flag);
         Assert.True(languages.Active);
 
         Game.Tap(languages.Child("Panel/Close"));
@@ -104,7 +106,7 @@ public sealed class ParentsZoneTests : IDisposable
         Game.RunUntil(() => Game.World.Scenes.Find<GOLoader>() is { m_IsFadingOut: true });
 
         while (Game.World.Scenes.Find<GOLoader>() != null)
-            Game.Tap(Game.World.Scenes.Find<MenuBubble>()!.m_BblParents.Owner);
+            Game.Tap(Menu.m_BblParents.Owner);
         Game.Run(1);
 
         Assert.False(Gate.IsOpened);
@@ -118,13 +120,13 @@ public sealed class ParentsZoneTests : IDisposable
     {
         Game.Finger = finger;
         Game.Strike(Key.Escape);
-        var (menu, preferences) = (Game.World.Scenes.Find<MenuBubble>()!, ProfileContextManager.Instance!.AppPrefManager);
+        var preferences = ProfileContextManager.Instance!.AppPrefManager;
         preferences.SetCurrentLanguage(TextManager.Language.Norwegian, TextManager.SubLanguage.None);
-        DoubleClick(menu.m_LBubble.Find(static bubble => bubble.Owner.Name == "Language")!.Owner);
+        DoubleClick(Flag);
         Assert.Equal((true, TextManager.SubLanguage.None), (Game.World.Scenes.FindObject("Languages")!.Active, preferences.CurrentSubLanguage));
 
         Game.Strike(Key.Escape);
-        DoubleClick(menu.m_BblParents.Owner);
+        DoubleClick(Menu.m_BblParents.Owner);
         PassGate();
         Assert.True(zone.Active);
 

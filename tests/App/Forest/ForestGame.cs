@@ -23,6 +23,9 @@ public abstract class ForestGame : IDisposable
 
     protected static List<GeneratorBase> Trees => AppleStage.Inst!.generatorManager!.m_LGenerator;
 
+    /// <summary>Where the second tree waits for its buyer.</summary>
+    protected static Vector3 Pot => Trees[1].Owner.Position + Vector3.UnitY;
+
     /// <summary>What the second tree costs.</summary>
     protected static int Price => Trees[1].m_Logic.m_Cost;
 
@@ -57,7 +60,7 @@ public abstract class ForestGame : IDisposable
         Game.Step(3);
     }
 
-    protected void TapSecondTree() => Game.Tap(Trees[1].Owner.Position + Vector3.UnitY);
+    protected void TapSecondTree() => Game.Tap(Pot);
 
     protected void GoTo(StageChoice stage)
     {

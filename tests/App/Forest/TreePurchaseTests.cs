@@ -40,9 +40,9 @@ public sealed class TreePurchaseTests : ForestGame
     public void A_pan_that_starts_on_the_pot_buys_nothing()
     {
         Counter.SetNb(Price);
-        var (pot, view) = (Second.Owner.Position + Vector3.UnitY, Camera.Main.Owner.Position.X);
+        var view = Camera.Main.Owner.Position.X;
 
-        Game.Drag(pot, pot - 2 * Vector3.UnitX);
+        Game.Drag(Pot, Pot - 2 * Vector3.UnitX);
 
         Assert.Equal((Price, true), (Counter.GetNb(), Camera.Main.Owner.Position.X > view));
     }
@@ -53,11 +53,10 @@ public sealed class TreePurchaseTests : ForestGame
     public void A_pan_that_lies_between_two_slow_frames_buys_nothing(int? finger)
     {
         Counter.SetNb(Price);
-        var pot = Second.Owner.Position + Vector3.UnitY;
         Game.Finger = finger;
 
-        Game.Press(pot);
-        Game.MoveTo(pot - 2 * Vector3.UnitX);
+        Game.Press(Pot);
+        Game.MoveTo(Pot - 2 * Vector3.UnitX);
         Game.Release();
 
         Assert.Equal(Price, Counter.GetNb());
@@ -67,10 +66,9 @@ public sealed class TreePurchaseTests : ForestGame
     public void A_pan_with_two_fingers_that_starts_on_the_pot_buys_nothing_when_the_second_is_lifted()
     {
         Counter.SetNb(Price);
-        var pot = Second.Owner.Position + Vector3.UnitY;
 
-        Game.WithTwoFingers(() => Game.Press(pot));
-        Game.WithTwoFingers(() => Game.MoveTo(pot - 2 * Vector3.UnitX));
+        Game.WithTwoFingers(() => Game.Press(Pot));
+        Game.WithTwoFingers(() => Game.MoveTo(Pot - 2 * Vector3.UnitX));
         Game.Step();
         Game.WithTwoFingers(Game.Release);
 
@@ -81,12 +79,11 @@ public sealed class TreePurchaseTests : ForestGame
     public void A_finger_that_lies_still_on_the_pot_while_another_pans_buys_nothing_when_it_is_lifted()
     {
         Counter.SetNb(Price);
-        var pot = Second.Owner.Position + Vector3.UnitY;
-        var place = Camera.Main.WorldToScreen(pot);
+        var place = Camera.Main.WorldToScreen(Pot);
 
-        Game.WithTwoFingers(() => Game.Press(pot));
+        Game.WithTwoFingers(() => Game.Press(Pot));
         Game.Finger = 1;
-        Game.MoveTo(pot - 2 * Vector3.UnitX);
+        Game.MoveTo(Pot - 2 * Vector3.UnitX);
         Game.Release();
         Game.World.Input.ReportTouch(2, TouchPhase.Ended, place);
         Game.Step();
@@ -102,7 +99,7 @@ public sealed class TreePurchaseTests : ForestGame
         Transition.GoTo(StageChoice.Apple);
         Game.RunUntil(static () => Transition.Inst!.m_TransNuage > 0.85f);
 
-        Game.WithTwoFingers(() => Game.Press(Second.Owner.Position + Vector3.UnitY));
+        Game.WithTwoFingers(() => Game.Press(Pot));
         Game.RunUntil(static () => !Transition.IsPlayingCloudsTransition);
         Game.WithTwoFingers(Game.Release);
 
@@ -115,7 +112,7 @@ public sealed class TreePurchaseTests : ForestGame
         Counter.SetNb(Price);
 
         Game.Finger = 1;
-        Game.Press(Second.Owner.Position + Vector3.UnitY);
+        Game.Press(Pot);
         GoTo(StageChoice.Map);
         Game.Release();
 

@@ -28,17 +28,9 @@ public class DiagnosticsReporter(DiagnosticsReporter.Settings settings, IDiagnos
             form.Add(new StringContent(value ?? ""), Quoted(key));
 
         var body = await form.ReadAsByteArrayAsync(cancellationToken);
-        var signature = Authenticator is { CanAuthenticate: true } ? AuthorizationHeaders() : [];
         try
         {
-            try
-            {
-                await Send(signature);
-            }
-            catch (WebRequestException e) when (e.ResponseCode == 401 && signature.Count > 0)
-            {
-                await Send([]);
-            }
+            await Send(Authenticator is { CanAuthenticate: true } ? AuthorizationHeaders() : []);
         }
         catch (WebRequestException e)
         {
@@ -47,11 +39,18 @@ public class DiagnosticsReporter(DiagnosticsReporter.Settings settings, IDiagnos
                 : new DiagnosticsReporterException(e.ResponseCode, e.Message, e);
         }
 
-        Task Send(Dictionary<string, string> headers)
+        async Task Send(Dictionary<string, string> signature)
         {
             var request = new WebRequest("POST", settings.endPoint) { Timeout = TimeoutSeconds };
-            request.AddExtraHeaders(headers);
-            return request.SetBody(body, form.Headers.ContentType!.ToString()).Send(cancellationToken, progress);
+            request.AddExtraHeaders(signature);
+            try
+            {
+                await request.SetBody(body, form.Headers.ContentType!.ToString()).Send(cancellationToken, progress);
+            }
+            catch (WebRequestException e) when (e.ResponseCode == 401 && signature.Count > 0)
+            {
+                await Send([]);
+            }
         }
     }
 

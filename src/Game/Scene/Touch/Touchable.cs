@@ -32,14 +32,17 @@ public class Touchable : Component
 
     bool cameDownOnCover;
 
+    /// <summary>How far the finger has got from where it came down, as a share of the screen's height.</summary>
+    float way;
+
     /// <summary>Where on the screen the finger came down. At the release only this tells where a tap was: the finger is gone by then.</summary>
     public Vector2 PressedAt { get; private set; }
 
-    /// <summary>How far the finger has got from there, as a share of the screen's height.</summary>
-    public float Way { get; private set; }
-
     /// <summary>The finger has stayed near where it came down. Whatever costs something asks this at the release: a drag buys nothing.</summary>
-    public bool IsTap => Way <= TapSlip;
+    public bool IsTap => way <= TapSlip;
+
+    /// <summary>No tap that has slipped would go so far.</summary>
+    public bool IsPan => way > Pan;
 
     /// <summary>It costs nothing, so a tap may slip further. But it leads away from what the child is doing, and a pan that begins on it must not.</summary>
     protected virtual bool IgnoresPans => false;
@@ -90,7 +93,7 @@ public class Touchable : Component
     internal void LetGo()
     {
         var isSeen = Owner.IsActiveInScene && !cameDownOnCover && !ScTreasure.IsCovered;
-        if (isSeen && !World.Input.PointerWasTakenAway && !(IgnoresPans && Way > Pan))
+        if (isSeen && !World.Input.PointerWasTakenAway && !(IgnoresPans && IsPan))
             OnTouchUp();
         else
             OnTouchCanceled();
@@ -98,7 +101,7 @@ public class Touchable : Component
 
     public virtual void OnTouchDown()
     {
-        (m_Draged, Way) = (false, 0);
+        (m_Draged, way) = (false, 0);
         m_TouchDown?.Invoke();
         OnTouchDownEvent?.Invoke(this);
     }
@@ -125,7 +128,7 @@ public class Touchable : Component
 
     public virtual void OnDrag()
     {
-        Way = Math.Max(Way, Distance);
+        way = Math.Max(way, Distance);
         if (!m_Draged)
         {
             m_DraggedStart?.Invoke();

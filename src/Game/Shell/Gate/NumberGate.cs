@@ -28,7 +28,7 @@ public static class NumberGate
         return new("ParentalGate", z: -10)
         {
             gate,
-            // Full size from the start: the second tap of a double click must not close the gate while it grows.
+            // Full size from the start: a tap beside the first must not close the gate while it grows.
             gate.m_Quad.With(new Sprite(Art + "backdrop"), new BoxCollider(10, 8.6f)).Holding(DoubleClickShield.Build()),
             gate.m_Root.With(gate.m_CamSync).Holding(
                 new SceneObject("Panel", z: 0.5f) { new Sprite(Art + "panel") },

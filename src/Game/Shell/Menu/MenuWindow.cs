@@ -18,7 +18,7 @@ static class MenuWindow
         var window = new SceneObject(name, z: -8, active: false)
         {
             new SceneObject("Shade", z: 1) { new Sprite(Art + "gate-backdrop"), new BoxCollider(24, 10.6f) },
-            // Full size from the start: the second tap of a double click must not close the window while it grows.
+            // Full size from the start: a tap beside the first must not close the window while it grows.
             new SceneObject("Board", y: -0.44f, z: Depth) { new BoxCollider(12.3f, 8.2f) },
             DoubleClickShield.Build(),
         };

@@ -45,7 +45,7 @@ public sealed class MapBubbleManager : Component
     /// and a double tap would end at another place.
     /// </summary>
     bool TakesTaps => !mapStage!.GetBlockNavigation()
-        && !(TouchableManager.Instance?.CurrentTouchable?.Way > mapStage.draggingDeltaPercentage)
+        && TouchableManager.Instance?.CurrentTouchable is not { IsPan: true }
         && way is not { IsRunning: true }
         && BkBasket.Inst?.IsOpenOrAskedToOpen() != true;
 

@@ -26,7 +26,7 @@ static class MarketStall
     /// <summary>Goods lie before the plants at the lower edge, and behind the bubbles.</summary>
     const float GoodsDepth = -0.7f;
 
-    /// <summary>Up to where a tap is meant for them.</summary>
+    /// <summary>How far above the ground a tap is meant for the empty lot, and for all that is built on it.</summary>
     const float LotHeight = 2.5f, StallHeight = 5.6f;
 
     public static SceneObject Build(StallPlan plan, Resources resources)
