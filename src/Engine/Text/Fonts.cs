@@ -63,6 +63,8 @@ public sealed class Fonts(string? contentFolder)
     /// <summary>Of a line with all its spaces, as a share of the character size.</summary>
     internal float WidthOf(string? font, ReadOnlySpan<char> line)
     {
+        if (RightToLeft.HasJoining(line))
+            line = RightToLeft.Join(line.ToString());
         var width = 0f;
         foreach (var character in line.EnumerateRunes())
             width += Find(font, character).Advance;

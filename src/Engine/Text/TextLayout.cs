@@ -32,7 +32,7 @@ sealed class TextLayout
     public TextLayout(TextStyle style, Fonts fonts)
     {
         var all = new List<Letter>(style.Text.Length);
-        foreach (var (character, size, isBold) in Markup.Read(style.Text, style.IsMarkup))
+        foreach (var (character, size, isBold) in Markup.Read(RightToLeft.Join(style.Text), style.IsMarkup))
             all.Add(new(character, fonts.Find(style.Font, character), (size ?? style.Size) * style.Shrink, isBold));
         var lines = CutLines(all, style);
 
@@ -41,6 +41,7 @@ sealed class TextLayout
         {
             var spare = width - line.Width;
             var x = style.Alignment switch { TextAlignment.Left => 0, TextAlignment.Right => spare, _ => spare / 2 };
+            RightToLeft.Order(all, line.Start, line.End);
             for (var at = line.Start; at < line.End; x += all[at++].Advance)
                 letters.Add((all[at], new(x, top + BaseLine * line.Size)));
             bottom = top + LineHeight * line.Size;

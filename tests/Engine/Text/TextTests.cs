@@ -33,6 +33,16 @@ public class TextTests
     [InlineData("十二「个苹果", 3.1f, "十二|「个苹|果")] // an opening bracket never ends one
     public void A_line_is_broken_where_its_language_allows(string text, float width, string lines) => Assert.Equal(lines, Lines(text, width));
 
+    [Theory]
+    [InlineData("Ana דן בן!", "Ana ןב ןד!")]
+    [InlineData("דן 12", "12 ןד")] // a number is read from the left
+    [InlineData("\u05D2\u05DF \u0661\u0662", "\u0661\u0662 \u05DF\u05D2")] // also in its own digits
+    [InlineData("محمد", "\uFEAA\uFEE4\uFEA4\uFEE3")] // each letter joins its neighbours
+    [InlineData("محم\u0651د", "\uFEAA\u0651\uFEE4\uFEA4\uFEE3")] // past a mark, which is drawn above what follows it
+    [InlineData("Ana علاء", "Ana \uFE80\uFEFC\uFECB")] // two letters become one, the last one stands alone
+    public void Hebrew_and_arabic_names_are_read_from_the_right(string name, string fromTheLeft) =>
+        Assert.Equal(fromTheLeft, string.Concat(Lay(name).Letters.Select(static placed => placed.Letter.Character)));
+
     [Fact]
     public void A_text_is_as_large_as_its_longest_line_and_all_its_lines()
     {
