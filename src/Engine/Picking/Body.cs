@@ -17,7 +17,7 @@ public sealed class Body : Component
     private protected override void OnEntered() => World.Physics.Add(this);
     private protected override void OnLeft() => World.Physics.Remove(this);
 
-    internal void Move(float seconds, List<Collider> colliders)
+    internal void Move(float seconds, List<Collider> solids)
     {
         var gained = UsesGravity ? World.Physics.Gravity * seconds : default;
         var way = (Velocity + gained / 2) * seconds;
@@ -29,7 +29,7 @@ public sealed class Body : Component
         // What stops at one surface slides along it, and may meet a second one: a corner.
         for (var tries = 0; tries < 3 && way != default; tries++)
         {
-            var (share, surface) = FirstContact(new(way.X, way.Y), colliders);
+            var (share, surface) = FirstContact(new(way.X, way.Y), solids);
             Owner.Position += way * share;
             if (surface == default)
                 return;
@@ -38,15 +38,15 @@ public sealed class Body : Component
         }
     }
 
-    (float Share, Vector3 Surface) FirstContact(Vector2 way, List<Collider> colliders)
+    (float Share, Vector3 Surface) FirstContact(Vector2 way, List<Collider> solids)
     {
         var (share, surface) = (1f, default(Vector2));
         foreach (var shape in shapes)
         {
             var bounds = shape.Bounds;
             var reach = bounds.Join(new(bounds.Min + way, bounds.Max + way));
-            foreach (var solid in colliders)
-                if (solid.IsSolid && solid.Bounds.Touches(reach) && !shapes.Contains(solid))
+            foreach (var solid in solids)
+                if (solid.Bounds.Touches(reach) && !shapes.Contains(solid))
                     Outlines.Meet(shape.Outline, solid.Outline, way, ref share, ref surface);
         }
         return (share, new(surface, 0));

@@ -3,7 +3,7 @@ namespace Quillfen.Engine;
 /// <summary>What lies under a point, how bodies move, and what touches triggers.</summary>
 public sealed class Physics
 {
-    readonly List<Collider> colliders = [];
+    readonly List<Collider> colliders = [], solids = [];
     readonly List<Body> bodies = [];
     readonly TriggerWatch triggers = new();
 
@@ -40,9 +40,14 @@ public sealed class Physics
 
     internal void Step(float seconds)
     {
+        // PERF: once for all bodies. Each apple that a child leaves lying is one, and there may be a thousand.
+        solids.Clear();
+        foreach (var collider in colliders)
+            if (collider.IsSolid)
+                solids.Add(collider);
         foreach (var body in bodies)
             if (!body.IsKinematic)
-                Component.Try(body, "Motion", (seconds, colliders), static (body, step) => body.Move(step.seconds, step.colliders));
+                Component.Try(body, "Motion", (seconds, solids), static (body, step) => body.Move(step.seconds, step.solids));
         triggers.Step(colliders);
     }
 }
