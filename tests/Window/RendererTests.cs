@@ -168,6 +168,32 @@ public sealed class RendererTests(Easel easel) : IClassFixture<Easel>
     });
 
     [Fact]
+    public Task A_lid_whose_pictures_have_yet_to_be_made_opens_without_a_hole() => easel.Use(device =>
+    {
+        using var game = new HeadlessGame(contentFolder: ContentFolder.Find());
+        using var renderer = new Renderer(device, game.World);
+        BoardTemplates.Define(game.World.Resources);
+        game.World.Screen.Resize(Easel.Width, Easel.Height);
+        game.Add(new("Camera", z: -20) { new Camera() });
+        var lid = BoardTemplates.Find(BoardTemplates.Chest).Copy().Get<BkSlotBox>()!;
+        DrawUntil(game, renderer, () => game.World.Pictures.AreShown);
+
+        lid.Open(true);
+        game.Run(1); // without drawing none of them comes
+        lid.Open(false);
+        game.Run(0.5);
+        Assert.True(lid.IsClosedAndNotMoving());
+
+        lid.Open(true);
+        DrawUntil(game, renderer, () =>
+        {
+            Assert.True(game.World.Pictures.AreShown);
+            return !lid.m_IsMoving;
+        });
+        Assert.True(lid.m_ASprite[^1].Active);
+    });
+
+    [Fact]
     public Task Memory_is_given_back_behind_the_clouds_and_never_during_play() => easel.Use(device =>
     {
         using var game = Forest();

@@ -33,7 +33,10 @@ public sealed class BkSlotBox : Component
             return;
         var (share, last) = ((float)(Clock.Time - m_StartTime) / m_OpeningLength, m_ASprite.Length - 1);
         var frame = Math.Clamp((int)MathF.Ceiling(share * m_ASprite.Length), 0, last);
-        ShowFrame(m_IsOpen ? frame : last - frame);
+        var next = m_IsOpen ? frame : last - frame;
+        if (!World.Pictures.AreReadyFor(default, m_ASprite[next]))
+            return; // rather than vanish the lid stays as it is
+        ShowFrame(next);
         m_IsMoving = share < 1;
     }
 
@@ -42,7 +45,7 @@ public sealed class BkSlotBox : Component
     {
         if (m_IsOpen == open)
             return;
-        var timeLeft = m_IsMoving ? m_StartTime + m_OpeningLength - Clock.Time : 0;
+        var timeLeft = m_IsMoving ? Math.Max(0, m_StartTime + m_OpeningLength - Clock.Time) : 0; // none while only its picture is missing
         (m_IsOpen, m_IsMoving, m_StartTime) = (open, true, Clock.Time - timeLeft);
     }
 
