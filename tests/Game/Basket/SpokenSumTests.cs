@@ -64,9 +64,11 @@ public sealed class SpokenSumTests : BasketGame
             Child.Move(Machine(3).GetPos());
             Game.Release();
         }
+        var dropped = Clock.RealTime;
         Game.Run(5);
 
         Assert.Equal($"{Machine(3).m_LItem.Count}000", listener.Heard[^1].Clip.Name);
+        Assert.InRange(listener.Heard[^1].Start - dropped, 0, 1.5);
         listener.AssertOneAfterAnother();
     }
 

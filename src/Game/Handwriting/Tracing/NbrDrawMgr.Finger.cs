@@ -70,7 +70,7 @@ public sealed partial class NbrDrawMgr
     {
         base.OnTouchUp();
         StopPen();
-        if (m_State != State.Finger)
+        if (!FollowsFinger)
             return;
         var (afterStroke, afterGap) = (m_Finger_CurrentPoint, m_Finger_CurrentPoint);
         while (AreInOneStroke(m_Finger_CurrentPoint, afterStroke))

@@ -155,12 +155,19 @@ public sealed class TracingTests : IDisposable
     }
 
     [Theory]
-    [InlineData(4, true)]
-    [InlineData(5, false)]
-    public void Lifting_the_finger_shortly_before_the_end_is_enough(int left, bool finishes)
+    [InlineData(4, false, true)]
+    [InlineData(4, true, true)]
+    [InlineData(5, false, false)]
+    public void Lifting_the_finger_shortly_before_the_end_is_enough(int left, bool overtakesTutor, bool finishes)
     {
         area.m_DistToFingerInScreenPercent = 0.01f;
         Teach("1");
+        if (overtakesTutor)
+        {
+            area.m_Tutor_Speed = 0.1f;
+            area.StartTutor();
+            game.Step();
+        }
         Draw(Points().SkipLast(left));
 
         Assert.Equal(finishes, area.PlayerHasFinishedDrawing());
