@@ -78,6 +78,8 @@ public sealed class MapBubbleManager : Component
             }
             else if (area.StageChoice == StageChoice.Bee)
                 area.Get<Touchable>()!.OnTouchUpEvent += OnBeeSubStageClicked;
+            else if (area.GetShop(MarketDeal.Dealer.Casino) is { } wheel) // the fairground shows it large, and its booth small
+                area.Get<Touchable>()!.OnTouchUpEvent += _ => OnShopClicked(wheel);
             foreach (var shop in area.Shops)
                 if (CreateMapShopBubble(shop) != null)
                     shop.OnClicked += OnShopClicked;
