@@ -130,6 +130,19 @@ public sealed class DesertToolTests : DesertGame
     }
 
     [Fact]
+    public void The_accountant_also_gathers_the_stones_that_have_come_along_from_an_earlier_stretch()
+    {
+        Counter.SetNb(50);
+        BreakAllRocks();
+        Game.FeedTortoise();
+
+        HireAndPayAccountant();
+        Game.RunUntil(static () => BkBasket.Inst!.m_IsOpen);
+
+        Assert.Equal((28, 0), (Stones.GetTotalUnknown(), LyingStones.Count));
+    }
+
+    [Fact]
     public void The_accountant_offers_himself_only_while_he_has_something_to_gather()
     {
         Open(Packer);

@@ -155,6 +155,20 @@ public sealed class ToolTests : ForestGame
     }
 
     [Fact]
+    public void The_accountant_also_calls_in_the_apples_and_the_basket_of_ten_that_lie_in_the_grass()
+    {
+        Pick(2);
+        Open(Packer);
+        Packer.ThrowTen();
+        HireAccountant(apples: 5);
+
+        Accountant.StartActionAccountant();
+        Game.Run(2);
+
+        Assert.Equal((7, 1), (Counter.GetNbUnknownInColumn(0), Counter.GetNbUnknownInColumn(1)));
+    }
+
+    [Fact]
     public void Whoever_leaves_with_a_finger_still_on_the_accountant_hires_nobody_and_finds_the_map_open()
     {
         HireAccountant(apples: 5);

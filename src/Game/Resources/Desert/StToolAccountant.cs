@@ -6,32 +6,24 @@ namespace Quillfen.Tallyvale;
 /// <summary>For one fish he breaks every rock of the stretch, and calls in the stones.</summary>
 public sealed class StToolAccountant() : Accountant(1, Model.Fish)
 {
-    protected override bool HasWork
-    {
-        get
-        {
-            if (StToolMgr.Inst?.m_Packer is { } packer && (packer.Quantity > 0 || packer.HasLyingTens))
-                return true;
-            foreach (var rock in StStage.Inst!.GetCurrentMiniScene().m_LGenerator)
-                if (!rock.HasExploded() || rock.CountItemToCollect() > 0)
-                    return true;
-            return false;
-        }
-    }
+    protected override bool HasWork =>
+        StToolMgr.Inst?.m_Packer?.Quantity > 0
+        || StStage.Inst!.CountLeftRocksInMiniScene() > 0
+        || StStage.Inst.looseStones.Exists(static stone => stone.CanBeCollected());
 
     protected override ActionBase Gather()
     {
         var rocks = StStage.Inst!.GetCurrentMiniScene().m_LGenerator;
         var packer = StToolMgr.Inst?.m_Packer;
         var packing = new ActionDelegate { DoActionEvent = () => packer?.Quantity > packer?.m_LItem.Count };
-        return InTurn(new ActionRockExplose(rocks), packing, Pause(0.5f), new ActionStoneAccountantWizz(packer, rocks));
+        return InTurn(new ActionRockExplose(rocks), packing, Pause(0.5f), new ActionStoneAccountantWizz(packer));
     }
 }
 
-/// <summary>Calls in the stones of the packer, its tens, and the stones that lie around these rocks.</summary>
-public sealed class ActionStoneAccountantWizz(ApplePacker? packer, List<StGeneratorRock> rocks) : ActionGatherAll(packer)
+/// <summary>Calls in the stones of the packer and all that lie in the sand, also those that have come along from an earlier stretch.</summary>
+public sealed class ActionStoneAccountantWizz(ApplePacker? packer) : ActionGatherAll(packer)
 {
-    protected override IEnumerable<ItemBase> LooseItems() => [.. m_Packer?.LyingTens ?? [], .. rocks.SelectMany(static rock => rock.GetLItemToCollect())];
+    protected override IEnumerable<ItemBase> LooseItems() => StStage.Inst!.looseStones.Where(static stone => stone.isAlive() && stone.CanBeCollected());
 }
 
 /// <summary>Strikes all rocks, each at a pace of its own, until none is whole.</summary>
