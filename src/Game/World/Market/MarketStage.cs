@@ -15,7 +15,14 @@ public partial class MarketStage : Stage
         generatorManager = Owner.GetBelow<MarketGeneratorManager>();
     }
 
-    public override void LogicStart() => generatorManager?.m_LGenerator.ForEach(static shop => shop.ShowStateVisual());
+    public override void LogicStart()
+    {
+        generatorManager?.m_LGenerator.ForEach(static shop => shop.ShowStateVisual());
+        // No save tells at which stall the child left. Were it the dealer who still dreams, the other's stall would seem lost.
+        if (generatorManager?.m_LGenerator.Find(static shop => shop.m_Logic.m_State > GeneratorBase.State.Buyable) is MarketShop bought
+            && ScTreasure.Inst!.GetStage<MapStage>()?.GetShop(bought.m_Dealer) is { } onMap)
+            m_CameraPosition = onMap.FocusInStage;
+    }
 
     public override void LogicUpdate(TimeSpan elapsed) => generatorManager?.LogicUpdate(elapsed);
 
