@@ -148,6 +148,18 @@ public sealed class MapTests : IDisposable
         Assert.Equal((StageChoice.Map, null), (Shown, Game.World.Scenes.Find<GOLoader>()));
     }
 
+    [Fact]
+    public void Whoever_taps_on_the_curtain_that_drops_on_the_map_enters_nothing()
+    {
+        Game.Run(1); // at once a tap in the corner would pass for one more on the way to the map
+        child.Tap(ButGoToMenu.Inst!.Owner);
+
+        child.Tap(Map.GetSubStage(StageChoice.Apple)!.Owner);
+        Game.Run(1.1);
+
+        Assert.Equal(StageChoice.Map, Shown);
+    }
+
     [Theory]
     [InlineData(0, StageChoice.Map)]
     [InlineData(0.5f, StageChoice.Apple)]
@@ -301,6 +313,19 @@ public sealed class MapTests : IDisposable
         Game.Run(1);
 
         Assert.Equal((StageChoice.Map, true), (Shown, meadow.stage.Child("Bees").Get<ParticleSystem>()!.IsPlaying));
+    }
+
+    [Fact]
+    public void The_large_wheel_of_the_fairground_leads_to_the_wheel_of_luck()
+    {
+        var wheel = Map.GetSubStage(StageChoice.Casino)!.stage.Child("casino-wheel");
+        child.LookAt(wheel);
+
+        child.Tap(wheel);
+        Game.RunUntil(static () => Transition.IsPlayingCloudsTransition, atMost: 1);
+        child.Watch();
+
+        Assert.Equal((StageChoice.Market5, -12), (Shown, Camera.Main.Owner.Position.Y));
     }
 
     [Fact]

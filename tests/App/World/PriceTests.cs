@@ -57,6 +57,26 @@ public sealed class PriceTests
         }
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_tap_on_a_price_that_waits_at_the_edge_leads_to_its_home_and_buys_nothing(bool onArrow)
+    {
+        using var child = Child.At(level: 5, wallet: [.. Wallet.Select(static model => (model, 900))]);
+        child.GoTo(StageChoice.Apple);
+        Camera.Main.Owner.Position = new(23, 0, -20);
+        child.Game.Step(3);
+        var price = AppleStage.Inst!.Owner.GetBelow<ApplePacker>()!.m_CostBubble!;
+        var finger = Camera.Main.WorldToScreen(onArrow ? price.arrow!.Owner.Position : price.Owner.Position);
+        for (var taps = 0; taps < 8; taps++) // the packer itself comes under the finger
+        {
+            child.Game.Tap(Camera.Main.ScreenToWorld(finger));
+            child.Tap(price.Owner);
+            child.Game.Run(0.1);
+        }
+        child.Game.Run(4);
+        Assert.False(price.m_BubbleIsOutOfScreen);
+        Assert.Equal((0, 900), (price.m_LastTimeClic, Child.Owns(price.ModelName1)));
+    }
+
     /// <summary>The moles offer their first gifts, and all trees are for sale that ever are at the same time.</summary>
     static void PutUpForSale()
     {

@@ -15,19 +15,25 @@ public sealed class ParallaxBackground : Touchable
     /// <summary>What a frame leaves of the speed of those before.</summary>
     const float Memory = 0.6f;
 
+    /// <summary>Of a slide to what the child has tapped.</summary>
+    const float SlideSeconds = 1.5f;
+
     public bool m_MoveOnX = true, m_MoveOnY;
 
     /// <summary>Of the camera, in world units per second.</summary>
     public Vector3 m_Speed;
 
     bool m_IsDragging;
-    double m_DragStartTime, lastFollowed, LastMoveSound = double.MinValue, SoundBounceDone;
+    double m_DragStartTime, lastFollowed, slidesUntil, LastMoveSound = double.MinValue, SoundBounceDone;
     Vector3 m_DragStartPosCamera, m_DragStartPosFinger, m_LastCamPos;
     ParallaxMgr? m_ParallaxMgr;
     List<Touchable> m_Touchables = [];
 
     /// <summary>What the child drags: the landscape itself, or anything in front of it.</summary>
     Touchable? m_Touchable;
+
+    /// <summary>It slides to what the child has tapped, and other things come under the finger.</summary>
+    public bool IsLeading => Clock.Time < slidesUntil;
 
     static SceneObject MainCamera => Camera.Main.Owner;
 
@@ -155,6 +161,13 @@ public sealed class ParallaxBackground : Touchable
         // Behind all decor, wherever the camera is: any spot of the screen can be dragged.
         var view = MainCamera.Position;
         Owner.Position = new(view.X, view.Y, m_ParallaxMgr!.ZMax + 2);
+    }
+
+    /// <summary>Friction stops it after half of what it covers in the first second.</summary>
+    public void SlideTo(Vector3 place)
+    {
+        m_Speed.X = 2 * (m_ParallaxMgr!.CameraXBefore(place) - MainCamera.Position.X);
+        slidesUntil = Clock.Time + SlideSeconds;
     }
 
     /// <summary>After the release the camera slides on, and back if it went too far.</summary>

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Quillfen.Tallyvale.Core.Animation;
+using Quillfen.Tallyvale.Core.Parallax;
 using Quillfen.Tallyvale.Sound;
 using Quillfen.Tallyvale.Utilities;
 using static Quillfen.Tallyvale.MarketBubbleManager;
@@ -15,7 +16,7 @@ public class MarketBubble : Touchable
     public delegate void MktBubbleEvent(MarketBubble bubble);
 
     /// <summary>How much nearer it comes while it waits at the edge of the screen.</summary>
-    const float EdgeLift = 3;
+    internal const float EdgeLift = 3;
 
     const float Volume = 0.4f;
 
@@ -115,16 +116,21 @@ public class MarketBubble : Touchable
 
     public override void OnTouchUp()
     {
-        Owner.GetBelow<Animator>()?.SetTrigger("DoClic");
-        if (!m_BubbleIsOutOfScreen && IsTap)
+        Hop();
+        if (IsTap)
         {
-            if (m_DealIsPossible)
+            if (m_BubbleIsOutOfScreen)
+                LeadHome();
+            else if (m_DealIsPossible)
                 Accept();
             else
                 Decline();
         }
         base.OnTouchUp();
     }
+
+    /// <summary>Its arrow promises a way.</summary>
+    internal void LeadHome() => ScTreasure.Inst?.m_CurrentStage?.Owner.GetBelow<ParallaxBackground>()?.SlideTo(Owner.Parent!.Position);
 
     public virtual void SetInt1(int number) => Write(m_TextNum1, number);
     public void SetInt2(int number) => Write(m_TextNum2, number);
@@ -155,6 +161,17 @@ public class MarketBubble : Touchable
         var tint = _b ? Colour.White : m_BubbleDeactivatedColor;
         foreach (var sprite in m_bubbleSprites)
             sprite.Colour = _b || IsPartOf(sprite.Owner, m_Icon1) || IsPartOf(sprite.Owner, m_Icon2) ? tint : paleGround;
+    }
+
+    /// <summary>The child has tapped who asks this price, and that buys nothing: the next tap finds it.</summary>
+    public void Hop() => Owner.GetBelow<Animator>()?.SetTrigger("DoClic");
+
+    /// <summary>The same where nothing else is for sale. It also says a number that is too high.</summary>
+    public void Remind()
+    {
+        Hop();
+        if (!m_DealIsPossible && Owner.IsActiveInScene)
+            Decline();
     }
 
     /// <summary>Turns the pointer to the other side. Numbers and pictures keep their order, so the offer still reads from price to gain.</summary>
