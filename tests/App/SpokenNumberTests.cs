@@ -1,3 +1,4 @@
+using Quillfen.Tallyvale.Core;
 using Quillfen.Tallyvale.Core.Gauge;
 
 namespace Quillfen.Tallyvale.Tests;
@@ -27,6 +28,44 @@ public sealed class SpokenNumberTests : IDisposable
         }
 
         Assert.Equal(["4000 LIAISON", "200 LIAISON", "42", "4000 LIAISON", "200 LIAISON"], heard.Select(static sound => sound.Name["Sound : ".Length..]));
+    }
+
+    public static TheoryData<string> Sellers => ["builders", "mole", "accountant", "miner"];
+
+    [Theory, MemberData(nameof(Sellers))]
+    public void Who_asks_a_price_that_is_too_high_says_it_when_a_child_taps_him(string who)
+    {
+        using var child = Child.At(level: 5);
+        ScTreasure.Inst!.BeeSwarmManager!.logicEnabled = false; // they would take the tap
+        var seller = Meet(who, child);
+        child.Game.Run(2);
+
+        child.Tap(seller);
+        child.Game.Run(0.3);
+
+        Assert.Contains(child.Game.World.Scenes.FindAll<AudioSource>(), static source => char.IsDigit(source.Clip!.Name[0]));
+    }
+
+    static SceneObject Meet(string who, Child child)
+    {
+        child.GoTo(who switch { "builders" or "mole" => ScTreasure.StageChoice.Apple, "miner" => ScTreasure.StageChoice.Gold, _ => ScTreasure.StageChoice.Stone });
+        switch (who)
+        {
+            case "builders":
+                return child.Visit(HouseName.House5).House.Generator.Owner.Child("States/WaitingForBuilding");
+            case "mole":
+                HouseSteps.Home(HouseName.House1).Resume(HouseControllerState.WaitForBuyingGift, 0, default);
+                return child.Visit(HouseName.House1).House.Mole.Owner;
+            case "accountant":
+                var accountant = StStage.Inst!.m_ToolMgr.m_Accountant!;
+                accountant.m_Logic.m_State = GeneratorBase.State.Opened;
+                accountant.ShowStateVisual();
+                child.Game.Run(16);
+                return accountant.m_GOOpened!;
+            default:
+                child.Game.GatherGold(MineChild.Mine.Played.GoldOnWall);
+                return MineChild.Mine.Played.miner.Owner;
+        }
     }
 
     static SceneObject Show(string kind, int number, HeadlessGame game)

@@ -83,6 +83,26 @@ public sealed class MarketTests : IDisposable
     }
 
     [Theory]
+    [InlineData(Dealer.Fish)]
+    [InlineData(Dealer.Casino)]
+    public void A_tap_on_a_dealer_who_cannot_be_paid_that_way_makes_his_price_hop(Dealer dealer)
+    {
+        var shop = child.Visit(dealer);
+        AssertHops(shop.m_GOBuyable!, shop.m_CostBubble!); // too dear
+
+        Open(dealer);
+        Game.Run(3);
+        AssertHops(shop.m_GOOpened!, shop.m_ABubble[0]!);
+
+        void AssertHops(SceneObject tapped, MarketBubble price)
+        {
+            child.Tap(tapped);
+            Game.Step(5);
+            Assert.NotEqual(Vector3.One, price.Owner.Child("Bubble").LocalScale);
+        }
+    }
+
+    [Theory]
     [InlineData(Dealer.Apple, 1)]
     [InlineData(Dealer.Fish, 2)]
     [InlineData(Dealer.Food, 2)]
@@ -204,6 +224,7 @@ public sealed class MarketTests : IDisposable
         foreach (var (away, state) in new[] { (0, State.Constructing), (40, State.Constructing), (25, State.InBox) })
         {
             child.StartAgain(TimeSpan.FromSeconds(away));
+            Assert.Equal(-12, Camera.Main.Owner.Position.Y); // it still stands there, not before the baker who dreams
             var shop = child.Visit(Dealer.Alea);
             Assert.Equal((state, 5, State.Buyable), (shop.m_Logic.m_State, Owns(Model.Stone), Shop(Dealer.Food).m_Logic.m_State));
             Assert.Equal([$"{state}"], shop.Owner.Children.Where(static look => look.Active && look.Get<ButClickOnMe>() != null).Select(static look => look.Name));

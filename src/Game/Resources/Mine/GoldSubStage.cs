@@ -109,6 +109,8 @@ public sealed partial class GoldSubStage : Component
     {
         if (IsAffordable)
             DiggingDoorDeal_Make();
+        else if (!paid)
+            bubble?.Remind();
     }
 
     public void DiggingDoorDeal_Make()
