@@ -250,6 +250,23 @@ public sealed class SynchronisationTests
         Assert.Equal(2, Apples);
     }
 
+    [Fact]
+    public void What_was_played_without_a_network_is_sent_when_that_is_back_although_the_child_has_left()
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        pc.EnterForest(pc.Bring());
+        service.Unplug();
+        pc.PickApples(2);
+        pc.ChangePlayer();
+        pc.Game.Run(200);
+        service.Troubles.Reset();
+
+        pc.Game.Run(64);
+        pc.Settle();
+
+        Assert.Equal(2, ApplesInCloud("mia"));
+    }
+
     [Theory]
     [InlineData("/")]
     [InlineData(Storage.SignedAccess)]

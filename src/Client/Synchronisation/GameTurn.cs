@@ -39,7 +39,18 @@ public abstract class GameTurn
     }
 
     /// <summary>After play: the last save is written when the session has already ended.</summary>
-    public void End(IProfile profile) => Ask(profile).Forget($"sending the game of {profile}");
+    public void End(IProfile profile) => Send(profile).Forget($"sending the game of {profile}");
+
+    /// <summary>A child may sit down at another computer as soon as the network is back. While it plays here, each save is sent anyway.</summary>
+    async Task Send(IProfile profile)
+    {
+        for (var pause = FirstPause; !await Ask(profile); pause = Math.Min(2 * pause, LastPause))
+        {
+            await After.Seconds(pause);
+            if (Sessions.IsPlaying(profile) || GameOf(profile) == null)
+                return;
+        }
+    }
 
     /// <summary>Never fails, and goes on when nobody waits any more.</summary>
     async Task<bool> Ask(IProfile profile)
