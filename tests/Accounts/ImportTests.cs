@@ -310,6 +310,7 @@ public sealed class ImportTests
     {
         pc.Game.Click(pc.Game.World.Scenes.FindObject("Status Button")!.GetBelow<Button>()!);
         pc.Game.Run(0.5);
+        Assert.Contains("Mia", pc.Game.Texts()); // whose game it is
         pc.Push(entry);
     }
 }

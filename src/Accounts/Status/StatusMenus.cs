@@ -68,12 +68,14 @@ public sealed class StatusMenus(IComponentContext scope)
 
         var (line, face, name) = (new LoginAccessUserView(), new Image(null), new Label { Wraps = true });
         var (avatarView, nameView) = (new ProfileAvatarView(face), new ProfileNameView(name));
-        var player = Picture(face).With(avatarView);
-        var head = Stack(line.Build(HasAccounts && userTypes.UserType == UserType.Student ? player : GrownUp()).OnlyWithAccount(scope));
+        var (player, isStudent) = (Picture(face).With(avatarView), HasAccounts && userTypes.UserType == UserType.Student);
+        var head = Stack(line.Build(isStudent ? player : GrownUp()).OnlyWithAccount(scope));
         if (!HasAccounts) // the band names the child who plays
-            head.Add(LoginAccessUserView.Plate(player, Text(name, 0.34f).With(nameView)).Named("Player"));
+            head.Add(Player());
 
         var frame = Dialog("", columns == 2 ? 10.1f : 5.9f, head.Pin(0.5f, 1, new(-0.1f, -0.4f)).Sized(columns == 2 ? 5.6f : 3.7f, 0.84f), entries);
+        if (HasAccounts && !isStudent && kind != Menus.Main) // the band names the grown-up: whose game it is hangs below
+            frame.Holding(Player().Sized(3.7f, 0.84f).Pin(0.5f, 0, new(0, -0.2f)));
         if (kind != Menus.Main) // there it has a place of its own
             frame.Holding(new TeacherModeToggle(scope.Resolve<TeacherModeViewController>(), teacherMode, scope.Resolve<IAnalytics>()).Build().Pin(0, 1, new(0.14f, -0.3f)));
         menu.frame = frame.Get<Rect>();
@@ -82,6 +84,8 @@ public sealed class StatusMenus(IComponentContext scope)
             .With(new LoginAccessUserViewControllerInstaller(scope, line, Dialogs.logoutConfirmation, menu) { checksSession = kind == Menus.Small })
             .With(kind == Menus.Main ? [] : [new ProfileViewRefresherInstaller(scope, menu, avatarView, nameView)]);
         return menu;
+
+        SceneObject Player() => LoginAccessUserView.Plate(player, Text(name, 0.34f).With(nameView)).Named("Player");
 
         SceneObject Entry(Menus menus, Button button, string key, string icon, ButtonColour colour)
         {
