@@ -112,7 +112,7 @@ public sealed class ViewTests : IDisposable
     {
         Assert.Null(LegacyLocalizationManager.Get("No.Such.Key"));
         Assert.Equal("No.Such.Key", LegacyLocalizationManager.Get("No.Such.Key", 1));
-        Assert.Equal("Log out {0}<b>?", LegacyLocalizationManager.Get("Quillfen.StatusMenu.LogoutDialogMessage", "{0}<b>"));
+        Assert.Equal("Welcome back, {0}<b>!", LegacyLocalizationManager.Get("Quillfen.WelcomeBackMenu.WelcomeBackMessage", "{0}<b>"));
     }
 
     void Show(params SceneObject[] things)
