@@ -1,3 +1,4 @@
+using Newtonsoft.Json.Linq;
 using Quillfen.Tallyvale.Core;
 using Quillfen.Tallyvale.Core.UI;
 using Quillfen.Tallyvale.Tests.Service;
@@ -27,6 +28,26 @@ public class FamilyStoryTests
         home.Press("Mila");
         Assert.Equal(7, Play(home));
         Assert.DoesNotContain(home.Game.Lines, static line => line.Level != LogLevel.Info);
+    }
+
+    [Fact]
+    public void The_next_new_child_goes_on_with_the_game_of_the_edition_for_one()
+    {
+        using var home = new Household();
+        home.PassGate();
+        NameChild(home, "Lea");
+        Play(home, leavingApples: 3);
+        var family = home.Settings.Properties().ToList();
+        home.Settings.ReplaceAll(JObject.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find(), "editions", "home.json"))).Properties());
+        home.Restart();
+        Assert.Equal(0, Play(home, leavingApples: 40));
+
+        home.Settings.ReplaceAll(family);
+        home.Restart();
+        Assert.Equal(3, Play(home));
+        GoToParents(home);
+        AddChild(home, "Tom");
+        Assert.Equal(40, Play(home));
     }
 
     [Fact]
