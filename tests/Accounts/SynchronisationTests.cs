@@ -254,17 +254,38 @@ public sealed class SynchronisationTests
     public void What_was_played_without_a_network_is_sent_when_that_is_back_although_the_child_has_left()
     {
         using var pc = new SchoolComputer(service).WithTeacher();
-        pc.EnterForest(pc.Bring());
+        var mia = pc.Bring();
+        pc.EnterForest(mia);
         service.Unplug();
         pc.PickApples(2);
         pc.ChangePlayer();
         pc.Game.Run(200);
-        service.Troubles.Reset();
+        for (var visits = 0; visits < 3; visits++)
+        {
+            pc.Play(mia);
+            pc.ChangePlayer();
+        }
+        pc.Game.Run(200);
+        Assert.InRange(RequestsIn(pc, 128), 1, 2); // however often the child has come and gone
 
+        service.Troubles.Reset();
         pc.Game.Run(64);
         pc.Settle();
-
         Assert.Equal(2, ApplesInCloud("mia"));
+        Assert.Equal(0, RequestsIn(pc, 128));
+    }
+
+    [Fact]
+    public void The_cloud_is_not_asked_for_ever_about_a_child_who_has_left_the_class()
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        pc.EnterForest(pc.Bring());
+        service.School.Groups["bees"] = service.School.Groups["bees"] with { Members = ["teacher"] };
+        service.School.ExpireProfileTokens();
+        pc.ChangePlayer();
+        pc.Game.Run(10);
+
+        Assert.Equal((SynchronizationState.Faulted, 0), (pc.SynchronizerOf(pc.Profiles.Single()).State, RequestsIn(pc, 128)));
     }
 
     [Theory]
@@ -576,6 +597,13 @@ public sealed class SynchronisationTests
     }
 
     int ApplesInCloud(string student) => (int)JObject.Parse(Encoding.UTF8.GetString(Cloud.Read(student, StatePath)!)).SelectToken("$..m_LDataCounter.Apple.m_TotalUnknown")!;
+
+    int RequestsIn(SchoolComputer pc, double seconds)
+    {
+        var before = service.Requests.Count;
+        pc.Game.Run(seconds);
+        return service.Requests.Count - before;
+    }
 
     void SignInLongAgo(SchoolComputer pc)
     {

@@ -12,6 +12,9 @@ public abstract class GameTurn
     /// <summary>Seconds, after which a cloud that could not answer is asked again. Each pause is twice as long; after the last one the child has played for too long.</summary>
     const float FirstPause = 2, LastPause = 64;
 
+    /// <summary>How often each child has left. Only the last time still asks for its game.</summary>
+    readonly Dictionary<IProfile, int> departures = [];
+
     int turns;
 
     protected abstract IProfileSessionManager Sessions { get; }
@@ -44,13 +47,17 @@ public abstract class GameTurn
     /// <summary>A child may sit down at another computer as soon as the network is back. While it plays here, each save is sent anyway.</summary>
     async Task Send(IProfile profile)
     {
+        var departure = departures[profile] = departures.GetValueOrDefault(profile) + 1;
         for (var pause = FirstPause; !await Ask(profile); pause = Math.Min(2 * pause, LastPause))
         {
             await After.Seconds(pause);
-            if (Sessions.IsPlaying(profile) || GameOf(profile) == null)
+            if (departure != departures[profile] || Sessions.IsPlaying(profile) || GameOf(profile) is not { } game || IsRefused(game))
                 return;
         }
     }
+
+    /// <summary>Such as that of a child who has left the class: to ask again is of no use.</summary>
+    static bool IsRefused(ProfileStateCloudSynchronizer game) => game.Fault?.GetBaseException() is WebRequestException { ResponseCode: 403 or 404 };
 
     /// <summary>Never fails, and goes on when nobody waits any more.</summary>
     async Task<bool> Ask(IProfile profile)
