@@ -276,6 +276,25 @@ public sealed class SynchronisationTests
     }
 
     [Fact]
+    public void A_game_of_a_lesson_without_a_network_is_sent_although_the_next_day_begins_without_one_too()
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        pc.EnterForest(pc.Bring());
+        service.Unplug();
+        pc.PickApples(2);
+        pc.ChangePlayer();
+        pc.Restart();
+        pc.Reach(AccountScenes.MainMenu);
+        pc.Game.Run(20);
+
+        service.Troubles.Reset();
+        pc.Game.Run(64);
+        pc.Settle();
+
+        Assert.Equal((2, SynchronizationState.Synchronized), (ApplesInCloud("mia"), pc.SynchronizerOf(pc.Profiles.Single()).State));
+    }
+
+    [Fact]
     public void The_cloud_is_not_asked_for_ever_about_a_child_who_has_left_the_class()
     {
         using var pc = new SchoolComputer(service).WithTeacher();

@@ -1,3 +1,4 @@
+using Quillfen.AccountServices.Profiles.Synchronization;
 using Vexo.Backend;
 using Zumlo.CloudStorage.Models;
 
@@ -11,9 +12,13 @@ public static class SynchronizationFailures
         failure is BackendNetworkException or CloudStorageNetworkException || failure?.InnerException.IsNetwork() == true;
 
     /// <summary>Waits for none of them. From its first synchronisation on, even a failed one, a profile's game is sent whenever it is saved.</summary>
-    public static void SynchronizeEach(this ISyncProfileManager profileManager, CancellationToken token)
+    /// <param name="turn">Sends what was played without a network, though this start may have none either.</param>
+    public static void SynchronizeEach(this ISyncProfileManager profileManager, SchoolTurn turn, CancellationToken token)
     {
         foreach (var profile in profileManager.ToArray())
+        {
             profileManager.Synchronize(profile, token).ForgetSynchronization();
+            turn.End(profile);
+        }
     }
 }

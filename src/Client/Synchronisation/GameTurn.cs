@@ -1,4 +1,5 @@
 using Zumlo.Profiles;
+using Zumlo.Profiles.Synchronization;
 using Zumlo.Profiles.Synchronization.State;
 
 namespace Zumlo.Synchronization;
@@ -54,6 +55,9 @@ public abstract class GameTurn
             if (departure != departures[profile] || Sessions.IsPlaying(profile) || GameOf(profile) is not { } game || IsRefused(game))
                 return;
         }
+        // Name and face may have missed the network too, and the light beside the teacher's name tells of all three.
+        if (CloudOf(profile) is { State: SynchronizationState.Faulted } all)
+            all.Synchronize().ForgetSynchronization();
     }
 
     /// <summary>Such as that of a child who has left the class: to ask again is of no use.</summary>

@@ -1,3 +1,5 @@
+using Quillfen.AccountServices.Profiles.Synchronization;
+
 namespace Quillfen.AccountServices;
 
 /// <summary>The login where only grown-ups sign in: a saved session goes straight on, anybody else gets one button.</summary>
@@ -8,6 +10,7 @@ public sealed class ScreenTeacherFlowController(
     ILoginAccessForceLogoutController loginAccessForceLogout,
     IUserTypeManager userTypeManager,
     ISyncProfileManager profileManager,
+    SchoolTurn turn,
     IUserDialogManager userDialog) : IScreenFlowController, IInitializable, IDisposable
 {
     const float IntroSeconds = 0.5f, SecondsBeforeLogin = 0.35f;
@@ -90,7 +93,7 @@ public sealed class ScreenTeacherFlowController(
 
     void HandleSuccessfulLogin()
     {
-        profileManager.SynchronizeEach(CancellationToken.None);
+        profileManager.SynchronizeEach(turn, CancellationToken.None);
         userPlaySessionManager.Start().Forget("the way to the main menu");
     }
 

@@ -1,3 +1,4 @@
+using Quillfen.AccountServices.Profiles.Synchronization;
 using Vexo.Backend.OAuth;
 
 namespace Quillfen.AccountServices;
@@ -8,6 +9,7 @@ public sealed class TeacherStudentLoginFlowController(
     LocaleManager localeManager,
     IUserPlaySessionManager userPlaySessionManager,
     ISyncProfileManager profileManager,
+    SchoolTurn turn,
     ILoginAccessController loginAccess,
     ILoginAccessForceLogoutController loginAccessForceLogout,
     IUserTypeManager userTypeManager,
@@ -239,7 +241,7 @@ public sealed class TeacherStudentLoginFlowController(
     Task StartTeacherSession(CancellationToken token)
     {
         Log.Info($"===> StartTeacherSession. Request Token {token.GetHashCode()}");
-        profileManager.SynchronizeEach(token);
+        profileManager.SynchronizeEach(turn, token);
         return userPlaySessionManager.Start();
     }
 
