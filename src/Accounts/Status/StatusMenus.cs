@@ -75,7 +75,7 @@ public sealed class StatusMenus(IComponentContext scope)
 
         var frame = Dialog("", columns == 2 ? 10.1f : 5.9f, head.Pin(0.5f, 1, new(-0.1f, -0.4f)).Sized(columns == 2 ? 5.6f : 3.7f, 0.84f), entries);
         if (HasAccounts && !isStudent && kind != Menus.Main) // the band names the grown-up: whose game it is hangs below
-            frame.Holding(Player().Sized(3.7f, 0.84f).Pin(0.5f, 0, new(0, -0.2f)));
+            frame.Holding(Player().Sized(3.7f, 0.84f).Pin(0.5f, 0));
         if (kind != Menus.Main) // there it has a place of its own
             frame.Holding(new TeacherModeToggle(scope.Resolve<TeacherModeViewController>(), teacherMode, scope.Resolve<IAnalytics>()).Build().Pin(0, 1, new(0.14f, -0.3f)));
         menu.frame = frame.Get<Rect>();
