@@ -92,6 +92,16 @@ public sealed class SavingTests : IDisposable
     }
 
     [Fact]
+    public void What_a_child_gathers_reaches_the_disk_before_it_is_counted()
+    {
+        using var child = new Child();
+        child.PickApples(3);
+        child.Game.Run(30);
+
+        Assert.Equal(3, (int)child.Run.StoredProfile["Status"]!["m_DataBkCounterMgr"]!["m_LDataCounter"]!["Apple"]!["m_TotalUnknown"]!);
+    }
+
+    [Fact]
     public void A_profile_that_cannot_be_read_is_kept_aside_and_the_child_plays_on()
     {
         var data = Directory.CreateDirectory(Path.Combine(folder, "data")).FullName;

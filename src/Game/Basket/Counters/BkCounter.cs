@@ -111,6 +111,7 @@ public sealed partial class BkCounter : Touchable
     {
         m_Logic.AddNbUnknown(count, column);
         m_LastModificationTime = Clock.Time;
+        ScTreasure.Inst?.SaveSoon();
     }
 
     public void ClearNbUnknown()
