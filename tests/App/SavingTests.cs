@@ -92,11 +92,12 @@ public sealed class SavingTests : IDisposable
     }
 
     [Fact]
-    public void What_a_child_gathers_reaches_the_disk_before_it_is_counted()
+    public void What_a_child_has_gathered_is_on_the_disk_before_it_is_counted_and_at_the_latest_when_the_computer_wakes()
     {
         using var child = new Child();
         child.PickApples(3);
-        child.Game.Run(30);
+        child.Game.WallClock.Suspend(TimeSpan.FromMinutes(1));
+        child.Game.Step();
 
         Assert.Equal(3, (int)child.Run.StoredProfile["Status"]!["m_DataBkCounterMgr"]!["m_LDataCounter"]!["Apple"]!["m_TotalUnknown"]!);
     }

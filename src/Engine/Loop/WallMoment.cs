@@ -6,5 +6,5 @@ public readonly record struct WallMoment(long Timestamp, DateTime Date)
     public static WallMoment Now => new(Clock.WallClock.GetTimestamp(), Clock.UtcNow);
 
     // The stopwatch stands still under a laptop's closed lid, and the date can be set back.
-    public TimeSpan Elapsed => new[] { Clock.WallClock.GetElapsedTime(Timestamp), Clock.UtcNow - Date }.Max();
+    public TimeSpan Elapsed => new(Math.Max(Clock.WallClock.GetElapsedTime(Timestamp).Ticks, (Clock.UtcNow - Date).Ticks));
 }

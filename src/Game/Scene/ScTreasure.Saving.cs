@@ -5,10 +5,11 @@ namespace Quillfen.Tallyvale.Core;
 // The way between the live scene and the profile's game record.
 public sealed partial class ScTreasure
 {
-    /// <summary>Seconds from one write in the middle of play to the next.</summary>
-    const float WritingPause = 30;
+    /// <summary>From one write in the middle of play to the next.</summary>
+    static readonly TimeSpan writingPause = TimeSpan.FromSeconds(30);
 
-    double nextWrite;
+    // Not by the frames: a laptop that has slept may wake for a few seconds only.
+    WallMoment? lastWrite;
     bool isWriteDue, hasRehearsed;
 
     static ProfileStatusManager? Status => ProfileContextManager.Instance?.ProfileStatusManager;
@@ -36,9 +37,9 @@ public sealed partial class ScTreasure
             return;
         if (!hasRehearsed)
             Rehearse();
-        if (!isWriteDue || Clock.RealTime < nextWrite)
+        if (!isWriteDue || lastWrite?.Elapsed < writingPause)
             return;
-        (isWriteDue, nextWrite) = (false, Clock.RealTime + WritingPause);
+        (isWriteDue, lastWrite) = (false, WallMoment.Now);
         Save(false);
         dataStorageManager.PersistChanges();
     }
