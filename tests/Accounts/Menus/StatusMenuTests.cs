@@ -144,7 +144,7 @@ public sealed class StatusMenuTests
         room.Escape();
         room.Press("User Line", "Log out");
         room.Code("2580");
-        Assert.True(room.Shows("Log out Mia? All profiles then disappear from this device."));
+        Assert.True(room.Shows("Log out Mia? All profiles will disappear from this device."));
         Assert.Empty(login.Calls);
         room.Press("Yes");
         Assert.True(room.Shows("There is no internet connection"));
