@@ -31,6 +31,8 @@ public abstract class UserDialog<T> : UserDialog, IUserDialog<T>
         request.Disposable = null;
         (IsWaitingForUser, Cancellable, askedInFrame) = (true, !string.IsNullOrEmpty(cancel), Clock.Frame);
         (this.title.Text, this.message.Text) = (title, message);
+        foreach (var label in Owner.GetAllBelow<Label>(includeInactive: true))
+            label.Font = LegacyLocalizationManager.Font;
         OnRequestSubscribed(observer, title, message, ok, cancel, args);
         return request.Disposable = Disposable.Create(() =>
         {

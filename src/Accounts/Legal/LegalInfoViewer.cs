@@ -35,7 +35,11 @@ public sealed class LegalInfoViewer : View
 
     protected override void OnDestroyed() => canvasPager.onNewPage -= RefreshLayout;
 
-    public void Refresh() => canvasPager.InitializeContent(legalInformation.GetLegalInfoContent(Header));
+    public void Refresh()
+    {
+        page.Font = LegacyLocalizationManager.Font;
+        canvasPager.InitializeContent(legalInformation.GetLegalInfoContent(Header));
+    }
 
     void RefreshLayout(CanvasPager pager)
     {

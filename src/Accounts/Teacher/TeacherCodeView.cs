@@ -60,7 +60,7 @@ public sealed class TeacherCodeView(TeacherMode teacherMode) : View
     }
 
     public void Clear() => inputView.Clear();
-    public void Refresh() => explanationText.Text = Explanation + teacherMode.GetHumanizedCodeIndex();
+    public void Refresh() => (explanationText.Font, explanationText.Text) = (LegacyLocalizationManager.Font, Explanation + teacherMode.GetHumanizedCodeIndex());
 
     void RefuseWrongCode()
     {

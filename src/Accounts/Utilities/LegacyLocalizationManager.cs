@@ -10,6 +10,9 @@ public sealed class LegacyLocalizationManager : IDisposable
 
     public LegacyLocalizationManager(LocaleManager locales, LocalizationManager localizations) => (localeManager, localizationManager) = (locales, localizations);
 
+    /// <summary>For labels that show these texts.</summary>
+    public static string? Font => localeManager?.CurrentLocaleUI.Font;
+
     public static bool IsReady => localeManager != null && localizationManager != null;
 
     /// <summary>Nothing for a key without a text.</summary>

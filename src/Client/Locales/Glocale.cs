@@ -24,6 +24,9 @@ public sealed class Glocale(string cultureName)
 
     public CultureInfo CultureInfo => cultureInfo ??= new(CultureName);
 
+    /// <summary>Draws letters as this language does. The game may speak another one than these screens do.</summary>
+    public string? Font => CultureName switch { "ja-JP" => Fonts.Japanese, "zh-CN" => Fonts.Chinese, _ => null };
+
     /// <summary>This locale, then its base, then that one's. A base is older than what is built on it, so the chain ends.</summary>
     public IEnumerable<Glocale> Chain
     {

@@ -33,6 +33,8 @@ public abstract class UserDialog<T> : UserDialog, IUserDialog<T>
         title?.Text = heading ?? "";
         if (parameters.TryGetValue(MessageKey, out var text))
             message?.Text = (string?)text ?? "";
+        foreach (var label in Owner.GetAllBelow<Label>(includeInactive: true))
+            label.Font = FamilyLook.Font;
         OnRequestSubscribed(asking, parameters);
         return Disposable.Create(() =>
         {

@@ -38,6 +38,18 @@ public sealed class UserDialogTests : IDisposable
         Assert.False(room.Game.World.Application.IsQuitting);
     }
 
+    [Theory]
+    [InlineData("ja-JP", Fonts.Japanese)]
+    [InlineData("zh-CN", Fonts.Chinese)]
+    public void A_question_is_drawn_as_its_language_does_whatever_the_game_speaks(string language, string font)
+    {
+        room.Speak(language);
+
+        Ask("Nay");
+
+        Assert.All(room.Game.World.Scenes.Find<UserChoiceDialog>()!.Owner.GetAllBelow<Label>(), label => Assert.Equal(font, label.Font));
+    }
+
     [Fact]
     public void A_withdrawn_question_goes_without_an_answer()
     {

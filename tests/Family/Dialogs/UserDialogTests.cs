@@ -57,6 +57,16 @@ public sealed class UserDialogTests : IDisposable
     }
 
     [Fact]
+    public void A_dialog_is_drawn_as_its_language_does_whatever_the_game_speaks()
+    {
+        LocalizationSettings.Instance.SelectedLocale = "ja";
+
+        Show(dialogs.RequestChoice("Title", "Well?", "Yes", "No"));
+
+        Assert.Equal([Fonts.Japanese], Game.World.Scenes.Find<UserChoiceDialog>()!.Owner.GetAllBelow<Label>().Select(static label => label.Font).Distinct());
+    }
+
+    [Fact]
     public void Every_subscription_has_a_dialog_of_its_own_which_can_be_taken_back()
     {
         var question = dialogs.RequestChoice("Title", "Well?", "Yes", null, progress: true);

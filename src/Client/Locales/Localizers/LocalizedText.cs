@@ -36,8 +36,7 @@ public sealed class LocalizedText(string key, params object[] arguments) : Local
         set
         {
             field = value;
-            // The game may speak another language than these screens do.
-            Label.Font = Locale?.CultureName switch { "ja-JP" => Fonts.Japanese, "zh-CN" => Fonts.Chinese, _ => null };
+            Label.Font = Locale?.Font;
             Write();
         }
     } = "";

@@ -85,7 +85,7 @@ public class LoginScreenMessageView : View
 {
     public readonly Label text = new();
 
-    public void SetText(string? message) => text.Text = message ?? "";
+    public void SetText(string? message) => (text.Font, text.Text) = (FamilyLook.Font, message ?? "");
 }
 
 /// <summary>Seen only while there is something to tell.</summary>
