@@ -78,6 +78,17 @@ public sealed class SpeechTests : IDisposable
         Assert.Equal(words, Words($"{number}"));
     }
 
+    [Theory]
+    [InlineData("nb-NO")]
+    [InlineData("pt-BR")]
+    [InlineData("es-ES")]
+    public void A_hundred_before_a_sign_links_with_no_and(string culture)
+    {
+        Speak(culture);
+
+        Assert.Equal(Option.BASE, Create("100", "MINUS", "4").Words[0].Option);
+    }
+
     [Fact]
     public void A_sentence_can_be_written_down()
     {

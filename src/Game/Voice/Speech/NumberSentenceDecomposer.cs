@@ -46,7 +46,9 @@ public sealed class NumberSentenceDecomposer(NumberSentenceToSpeechConfig config
         for (var i = 0; i < numberSentence.Count; i++)
         {
             var isLast = i == numberSentence.Count - 1;
-            words.AddRange(DecomposeWord(new(numberSentence[i], isLast || endingStyle == Option.TIME ? endingStyle : Option.LIAISON)));
+            // Hundreds link with "and", and a sum says "one hundred minus four".
+            var linking = numberSentence[i].EndsWith("00", StringComparison.Ordinal) ? Option.BASE : Option.LIAISON;
+            words.AddRange(DecomposeWord(new(numberSentence[i], isLast || endingStyle == Option.TIME ? endingStyle : linking)));
         }
         return words;
     }
