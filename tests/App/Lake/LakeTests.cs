@@ -73,6 +73,20 @@ public sealed class LakeTests : ForestGame
     }
 
     [Fact]
+    public void A_finger_that_is_slow_to_lift_lands_the_fish_that_it_came_down_for()
+    {
+        Game.TapFisherman(First);
+        WaitForBite();
+
+        Game.Press(First.Owner.Position + Vector3.UnitY / 2);
+        First.m_PercentGotIt = 0; // his luck turns meanwhile
+        Game.Run(1);
+        Game.Release();
+
+        Assert.Equal(1, Fish);
+    }
+
+    [Fact]
     public void No_fisherman_takes_the_tap_that_is_meant_for_the_price_of_the_next()
     {
         Coins.SetNb(Wages.Sum());

@@ -1,4 +1,5 @@
 using Quillfen.Tallyvale.Sound;
+using Quillfen.Tallyvale.Utilities;
 using static Quillfen.Tallyvale.Actions.Script;
 using static Quillfen.Tallyvale.FishGeneratorFisherman.FisherState;
 
@@ -60,6 +61,8 @@ public sealed partial class FishGeneratorFisherman : GeneratorBase
         var seconds = m_UpdatePercentTimeSpan.TotalSeconds;
         switch (m_FisherState)
         {
+            case ICanGetIt when m_GOOpened?.Get<Touchable>() is { IsHold: true }: // a slow finger finds the fish that it came down for
+                break;
             case Waiting or ICanGetIt:
                 Fish(steps: Math.Floor(Math.Max(0, seconds) * StepsPerSecond));
                 break;
