@@ -63,6 +63,21 @@ public sealed class ToolTests : ForestGame
     }
 
     [Fact]
+    public void Presents_open_to_a_tap_that_slips()
+    {
+        foreach (var present in (GeneratorBase[])[Packer, Trees[1]])
+        {
+            present.m_Logic.m_State = State.InBox;
+            present.ShowStateVisual();
+            var bow = Child.Middle(present.m_GOInBox!);
+
+            Game.Drag(bow, bow + 0.7f * Vector3.UnitY);
+
+            Assert.Equal(State.Opened, present.m_Logic.m_State);
+        }
+    }
+
+    [Fact]
     public void Ten_picked_apples_become_one_basket_that_is_gathered_as_a_ten()
     {
         Open(Packer);

@@ -78,6 +78,21 @@ public sealed class HouseLifeTests : HouseGame
     }
 
     [Fact]
+    public void A_tap_that_slips_still_unwraps_the_house_and_takes_its_gifts()
+    {
+        Begin(WaitForOpeningHouse);
+        Slip(House.Generator.Gift.Owner);
+        Assert.Equal(Chill, Home.State);
+
+        Home.State = WaitForOpeningGift;
+        Game.Run(1);
+        Slip(House.Mole.Owner);
+        Assert.Equal(HouseMoleState.Closed, House.Mole.State);
+
+        void Slip(SceneObject thing) => Game.Drag(Child.Middle(thing), Child.Middle(thing) + 0.7f * Vector3.UnitY);
+    }
+
+    [Fact]
     public void A_house_is_finished_at_its_price_however_often_the_window_is_closed()
     {
         HouseSteps.GiveAllFor(HouseName.House1, more: 0);

@@ -102,6 +102,23 @@ public sealed class MarketTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Who_pulls_at_the_bow_of_a_stall_unwraps_it_and_who_turns_the_wheel_by_hand_is_shown_its_price()
+    {
+        Shop(Dealer.Casino).m_Logic.m_State = State.InBox;
+        var shop = child.Visit(Dealer.Casino);
+
+        Pull(shop.m_GOInBox!);
+        Assert.Equal(State.Opened, shop.m_Logic.m_State);
+        Game.Run(3);
+        Pull(shop.m_GOOpened!);
+        Game.Step(5);
+
+        Assert.NotEqual(Vector3.One, shop.m_ABubble[0]!.Owner.Child("Bubble").LocalScale);
+
+        void Pull(SceneObject thing) => Game.Drag(Middle(thing), Middle(thing) - 2 * Vector3.UnitY);
+    }
+
     [Theory]
     [InlineData(Dealer.Apple, 1)]
     [InlineData(Dealer.Fish, 2)]

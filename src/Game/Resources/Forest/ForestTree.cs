@@ -76,7 +76,7 @@ static class ForestTree
     // It rocks as if the tree wanted to get out.
     static SceneObject Gift(string kind) => new("InBox")
     {
-        new ButClickOnMe(),
+        new ButClickOnMe { isFree = true },
         new BoxCollider(3, 3.6f) { Centre = new(0, 1.7f, 0) },
         new Animator(new AnimatorState("Rock", new Clip(loops: true)
             .Angle("Box", (0, 0), (0.15f, 3), (0.35f, -3), (0.55f, 3), (0.75f, -2), (0.95f, 0), (1.8f, 0)))),

@@ -46,7 +46,7 @@ static class ToolTemplates
 
     static SceneObject PackerLook(string state, string picture, Animator motion, params SceneObject[] parts) => new(state)
     {
-        new ButClickOnMe(),
+        new ButClickOnMe { isFree = state != "Buyable" },
         new BoxCollider(2.4f, 2.6f) { Centre = new(0, 1.3f, 0) },
         motion,
         new SceneObject("Body") { new Sprite(Art + picture) },

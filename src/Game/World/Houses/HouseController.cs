@@ -203,7 +203,7 @@ public sealed partial class HouseController
     // Of a site only the part of its state is there to be tapped, and the mole only once the house stands.
     void OnTapped(Touchable part)
     {
-        if (!part.IsTap || state != stateOld)
+        if (part.IsPan || state != stateOld)
             return;
         Action? answer = state switch
         {

@@ -58,7 +58,7 @@ static class MarketStall
 
         SceneObject Look(string state, float height, params SceneObject[] parts) => new(state, middle.X, middle.Y)
         {
-            new ButClickOnMe(),
+            new ButClickOnMe { isFree = state != "Buyable" },
             new BoxCollider(width, height) { Centre = new(0, height / 2, 0) },
             parts,
         };
