@@ -151,6 +151,18 @@ public sealed class CaveTests
     }
 
     [Fact]
+    public void A_tap_on_the_ladder_that_slips_leads_out_too()
+    {
+        using var child = InCave(achieved: 1, apples: 0);
+        var rung = Middle(Cave.Owner.Child("DiamondDecor/Ladder"));
+
+        child.Game.Drag(rung, rung + 0.7f * Vector3.UnitY);
+        child.Watch();
+
+        Assert.Equal(StageChoice.Map, Shown);
+    }
+
+    [Fact]
     public void Only_a_diamond_that_is_won_bursts_at_a_tap()
     {
         using var child = InCave(achieved: 1, apples: 0);

@@ -231,7 +231,7 @@ public sealed partial class DiamondStage : Stage
 
     void OnLadderClicked(Touchable ladder)
     {
-        if (ladder.IsTap && !animating && ButGoToMap.IsVisible)
+        if (!ladder.IsPan && !animating && ButGoToMap.IsVisible)
             Transition.GoTo(StageChoice.Map);
     }
 
