@@ -27,11 +27,15 @@ public sealed class LanguageWindow(AppPrefManager preferences, TextManager texts
     {
         new SceneObject("Fields", z: 0.4f) { new Sprite(Pictures + "zone-languages") },
         Enum.GetValues<Language>().SelectMany(Flag),
-        new SceneObject("Music", 2.5f, -2.98f, scale: 1.1f)
-        {
-            new Sprite(Pictures + "zone-music-rail"),
-            new SceneObject("Knob", z: -0.1f) { new Sprite(Pictures + "zone-music-knob"), new CircleCollider(0.6f), new BT_MusicOnOff(preferences) },
-        },
+        Music(new(preferences)),
+    };
+
+    static SceneObject Music(BT_MusicOnOff knob) => new("Music", 2.5f, -2.98f, scale: 1.1f)
+    {
+        new Sprite(Pictures + "zone-music-rail"),
+        knob.CreateRail(),
+        new BoxCollider(knob.XMax - knob.XMin, 1) { Centre = new((knob.XMin + knob.XMax) / 2, 0, 0) },
+        new SceneObject("Knob", z: -0.1f) { new Sprite(Pictures + "zone-music-knob"), new CircleCollider(0.6f), knob },
     };
 
     IEnumerable<SceneObject> Flag(Language language)

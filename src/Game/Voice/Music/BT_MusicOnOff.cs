@@ -14,10 +14,7 @@ public sealed class BT_MusicOnOff(AppPrefManager appPrefManager) : Touchable
     public override void OnDrag()
     {
         base.OnDrag();
-        var touch = GetMyTouchPosition();
-        var x = Owner.Parent!.ToLocal(Camera.Main.ScreenToWorld(new(touch.X, touch.Y))).X;
-        appPrefManager.musicVolume = MusicVolFromX(Math.Clamp(x, XMin, XMax));
-        SoundMgr.MusicVolumeHasChanged();
+        MoveTo(GetMyTouchPosition().AsVector2());
     }
 
     public override void OnTouchCanceled()
@@ -30,6 +27,23 @@ public sealed class BT_MusicOnOff(AppPrefManager appPrefManager) : Touchable
     {
         base.OnTouchUp();
         appPrefManager.Save();
+    }
+
+    /// <summary>For the rail itself: the knob comes to the finger that touches it.</summary>
+    public Touchable CreateRail()
+    {
+        var rail = new Touchable();
+        rail.m_TouchDown = () => MoveTo(rail.PressedAt);
+        rail.m_Dragged = () => MoveTo(rail.GetMyTouchPosition().AsVector2());
+        rail.m_TouchUp = rail.m_TouchCanceled = appPrefManager.Save;
+        return rail;
+    }
+
+    void MoveTo(Vector2 touch)
+    {
+        var x = Owner.Parent!.ToLocal(Camera.Main.ScreenToWorld(touch)).X;
+        appPrefManager.musicVolume = MusicVolFromX(Math.Clamp(x, XMin, XMax));
+        SoundMgr.MusicVolumeHasChanged();
     }
 
     public float XFromMusicVol(float volume) =>

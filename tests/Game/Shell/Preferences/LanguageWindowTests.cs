@@ -72,4 +72,12 @@ public sealed class LanguageWindowTests : IDisposable
         Assert.Equal((0, 0), (music.Volume, birds.Volume));
         Assert.Equal("0", storage.GetString("MusicVolume", null));
     }
+
+    [Fact]
+    public void A_tap_on_the_rail_brings_the_knob_there()
+    {
+        game.Tap(Find("Music").ToWorld(new(0.65f, 0, 0)));
+
+        Assert.Equal(0.2f, preferences.musicVolume, 0.001f);
+    }
 }
