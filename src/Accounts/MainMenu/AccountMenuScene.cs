@@ -117,7 +117,7 @@ public static class AccountMenuScene
         Stack(
             flower,
             new SceneObject("Plate", 0, PotY + 1.16f * PotScale, scale: PotScale) { new Sprite(Pictures + "name") },
-            Picture(face).With(avatarView).At(0, FlowerY),
+            Picture(face).With(avatarView, new Button(launch.Click) { TakesFocus = false }, new CircleCollider(1.2f)).At(0, FlowerY),
             Paragraph(name, 0.44f, Colour.FromHex("6B4150")).With(nameView).Sized(2.6f, 0.62f).At(0, PotY + 1.16f * PotScale),
             PictureButton(launch, "ui/ui-play", 0.64f).Named("Play").Spoken("Quillfen.Spoken.Play").At(1.82f, -0.92f),
             PictureButton(previous, "ui/ui-arrow-left", 1.24f).Named("Previous").Spoken("Quillfen.Spoken.Previous").At(-3.06f, 0.14f),

@@ -26,6 +26,17 @@ public sealed class MainMenuTests : IDisposable
     }
 
     [Fact]
+    public void A_child_may_tap_its_own_face_to_play()
+    {
+        TwoChildren();
+
+        room.Game.Tap(room.Game.World.Scenes.Find<ProfileAvatarView>()!.Owner);
+        room.WaitFor(SceneNames.MainMenu);
+
+        Assert.Equal("Ann", room.Sessions.GetCurrent()!.Profile.Nickname);
+    }
+
+    [Fact]
     public void The_play_button_starts_one_game_at_a_time_and_works_again_after_a_failure()
     {
         var sessions = new FailingSessions(room.Profiles);
