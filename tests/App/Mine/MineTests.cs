@@ -26,6 +26,14 @@ public sealed class MineTests : ForestGame
     }
 
     [Fact]
+    public void The_ladder_below_the_door_leads_down_too()
+    {
+        Game.Tap(Mine.Owner.Child("GoldDoor").Position - 2 * Vector3.UnitY);
+
+        Assert.True(Mine.IsMoving);
+    }
+
+    [Fact]
     public void Rocks_take_the_taps_until_a_nugget_lies_bare_and_the_last_nugget_brings_the_miner()
     {
         Assert.Equal((-20, -1), (Mine.Owner.Position.Y, Mine.currentSubStage));

@@ -63,7 +63,7 @@ public static class MineScene
             new SceneObject("Door")
             {
                 new Touchable { m_TouchUp = () => leaf.SetTrigger("Open") },
-                new BoxCollider(4.2f, 3.4f) { Centre = new(0, 1.3f, 0) },
+                new BoxCollider(4.2f, 6.8f) { Centre = new(0, -0.4f, 0) }, // with the ladder below it
                 leaf,
                 new SceneObject("Leaf") { new Sprite(Art + "mine-entrance-door") },
                 Still("gold-glint", 0.5f, 1.1f, -0.1f),
