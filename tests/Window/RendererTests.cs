@@ -2,6 +2,8 @@ using System.Diagnostics;
 using Microsoft.Xna.Framework.Graphics;
 using Quillfen.Tallyvale.Core;
 using Quillfen.Tallyvale.Core.Animation;
+using Quillfen.Transitions;
+using Quillfen.Transitions.NuboWall;
 using Color = Microsoft.Xna.Framework.Color;
 
 namespace Quillfen.Tallyvale.Tests;
@@ -147,6 +149,25 @@ public sealed class RendererTests(Easel easel) : IClassFixture<Easel>
             game.Step();
             renderer.Draw();
         }
+    });
+
+    [Fact]
+    public Task The_wall_of_numbers_opens_onto_a_place_without_a_hole() => easel.Use(device =>
+    {
+        using var game = new HeadlessGame(contentFolder: ContentFolder.Find());
+        using var renderer = new Renderer(device, game.World);
+        game.World.Screen.Resize(Easel.Width, Easel.Height);
+        game.Add(new("Camera", z: -20) { new Camera() });
+        game.World.Scenes.Define(new("Next", static _ => [new("Camera", z: -20) { new Camera() }, new("Land") { new Sprite("MapStage: Container") }]));
+
+        _ = new SceneTransitioner(new() { template = NuboTransitioner.Template }).Transition(_ => game.World.Scenes.Load("Next"));
+        DrawUntil(game, renderer, () =>
+        {
+            Thread.Sleep(50); // the game's clock must not outrun a busy machine
+            return game.World.Scenes.FindObject("Land") != null && game.World.Scenes.FindObject("Wall")!.Children[0].LocalPosition.Y < -Camera.Main.HalfHeight;
+        });
+
+        Assert.True(game.World.Pictures.AreShown);
     });
 
     [Fact]

@@ -52,8 +52,9 @@ public sealed class NuboTransitioner(Camera cam, SceneObject root) : MonoTransit
 
     public override async Task Outro(CancellationToken token = default)
     {
-        // The scene beneath has its pictures before it is seen.
+        // The scene beneath has its pictures before it is seen. It asks for them when it is first drawn.
         var latest = Clock.Time + LongestWait;
+        await After.NextFrame(LifeToken);
         await After.Until(() => World.Pictures.AreShown || Clock.Time > latest, LifeToken);
         World.Pictures.TidyBehindCover();
         await Slide(goesIn: false);
