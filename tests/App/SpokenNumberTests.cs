@@ -30,7 +30,7 @@ public sealed class SpokenNumberTests : IDisposable
         Assert.Equal(["4000 LIAISON", "200 LIAISON", "42", "4000 LIAISON", "200 LIAISON"], heard.Select(static sound => sound.Name["Sound : ".Length..]));
     }
 
-    public static TheoryData<string> Sellers => ["builders", "mole", "accountant", "miner"];
+    public static TheoryData<string> Sellers => ["builders", "mole", "accountant", "miner", "lid"];
 
     [Theory, MemberData(nameof(Sellers))]
     public void Who_asks_a_price_that_is_too_high_says_it_when_a_child_taps_him(string who)
@@ -48,7 +48,7 @@ public sealed class SpokenNumberTests : IDisposable
 
     static SceneObject Meet(string who, Child child)
     {
-        child.GoTo(who switch { "builders" or "mole" => ScTreasure.StageChoice.Apple, "miner" => ScTreasure.StageChoice.Gold, _ => ScTreasure.StageChoice.Stone });
+        child.GoTo(who switch { "builders" or "mole" => ScTreasure.StageChoice.Apple, "accountant" => ScTreasure.StageChoice.Stone, _ => ScTreasure.StageChoice.Gold });
         switch (who)
         {
             case "builders":
@@ -64,7 +64,7 @@ public sealed class SpokenNumberTests : IDisposable
                 return accountant.m_GOOpened!;
             default:
                 child.Game.GatherGold(MineChild.Mine.Played.GoldOnWall);
-                return MineChild.Mine.Played.miner.Owner;
+                return who == "miner" ? MineChild.Mine.Played.miner.Owner : MineChild.Mine.Played.door;
         }
     }
 

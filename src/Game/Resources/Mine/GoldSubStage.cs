@@ -34,6 +34,7 @@ public sealed partial class GoldSubStage : Component
             beams: (int)Chance.Between(2, 5.49f), doubleBeams: (int)Chance.Between(2, 5.49f));
         miner.Get<Touchable>()!.OnTouchUpEvent += OnMinerTouched;
         openDoor.Get<Touchable>()!.OnTouchUpEvent += OnMinerTouched; // a child also taps where he points
+        door.Get<Touchable>()!.OnTouchUpEvent += OnLidTouched;
     }
 
     public void LogicUpdate(TimeSpan elapsed)
@@ -103,6 +104,13 @@ public sealed partial class GoldSubStage : Component
             Enter(Descending);
         else if (touched.IsTap)
             DiggingDoorDeal_MakeFromMiner();
+    }
+
+    /// <summary>It shows who opens it, and what that costs.</summary>
+    void OnLidTouched(Touchable touched)
+    {
+        if (touched.IsTap && !paid)
+            bubble?.Remind();
     }
 
     public void DiggingDoorDeal_MakeFromMiner()
