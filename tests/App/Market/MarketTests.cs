@@ -58,6 +58,8 @@ public sealed class MarketTests : IDisposable
         Game.Run(1);
         Assert.Equal(State.InBox, shop.m_Logic.m_State);
         Assert.All(shop.m_ABubble, Assert.Null);
+        var gift = shop.m_GOInBox!;
+        Assert.Equal(gift.GetBelow<Sprite>()!.Bounds.Centre.X, gift.Get<Collider>()!.Bounds.Centre.X, tolerance: 0.5f);
 
         child.Build(dealer);
         Assert.Equal(offers, shop.m_ABubble.Length);

@@ -42,14 +42,16 @@ static class MarketStall
         (shop.m_Logic.m_Cost, shop.m_Logic.m_CostModelName) = (plan.Stones, Model.Stone);
         var goods = new SceneObject("Goods", foot.X, foot.Y, GoodsDepth) { shop.m_DealerCostPosition!, shop.m_DealerPosition!, shop.m_DealerGainPosition! };
         var screenMiddle = -new Vector2(plan.Place[0] + middle.X, plan.Place[1] + middle.Y);
+        var gift = Gift(name);
         open.LocalPosition = foot - middle;
+        gift.LocalPosition += open.LocalPosition; // it wraps all of that
 
         return new(shop.m_KeyNameForLD, plan.Place[0], plan.Place[1])
         {
             shop,
             Look("Buyable", LotHeight, Dream(name, plan.DealerHeight)),
             Look("Constructing", StallHeight, Site(name, plan.Crane)),
-            Look("InBox", StallHeight, Gift(name)),
+            Look("InBox", StallHeight, gift),
             Look("Opened", StallHeight, [open, .. plan.Customers.Select(one => Visitor(one, screenMiddle, goods))]),
             new SceneObject("Jauge", middle.X + 0.25f, middle.Y + 6.95f, -0.3f, scale: 0.7f) { new AutoGauge() },
             Unwrapping(middle),
