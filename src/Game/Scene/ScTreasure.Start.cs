@@ -1,5 +1,4 @@
 using Quillfen.Tallyvale.Core.Animation;
-using Quillfen.Tallyvale.Core.Parallax;
 using Quillfen.Tallyvale.Core.UI;
 
 namespace Quillfen.Tallyvale.Core;
@@ -130,9 +129,8 @@ public sealed partial class ScTreasure
     /// <summary>How far the clouds have gone, from 0 to 1.</summary>
     public float StartTransNuage;
 
-    /// <summary>Whether clouds or the curtain hide what a child taps, or it slides away below the finger. A menu is still seen while the curtain drops on it.</summary>
+    /// <summary>Whether clouds or the curtain hide what a child taps. A menu is still seen while the curtain drops on it.</summary>
     public static bool IsCovered => Transition.IsHidingStage
-        || Inst?.m_CurrentStage?.Owner.GetBelow<ParallaxBackground>() is { IsLeading: true }
         || Inst is { m_GameIsStarted: true, m_ImageHideStart.Active: true }
         || World.Current.Scenes.Find<GOLoader>() is { } curtain && (curtain.m_IsFadingOut || Inst != null);
 

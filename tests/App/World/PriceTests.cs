@@ -1,3 +1,5 @@
+using Quillfen.Tallyvale.Core.Animation;
+using Quillfen.Tallyvale.Core.UI;
 using static Quillfen.Tallyvale.Core.ScTreasure;
 
 namespace Quillfen.Tallyvale.Tests;
@@ -75,6 +77,20 @@ public sealed class PriceTests
         child.Game.Run(4);
         Assert.False(price.m_BubbleIsOutOfScreen);
         Assert.Equal((0, 900), (price.m_LastTimeClic, Child.Owns(price.ModelName1)));
+    }
+
+    [Fact]
+    public void The_way_to_the_map_also_answers_while_the_forest_slides_to_a_price()
+    {
+        using var child = Child.At(level: 5, wallet: (Model.Coin, 900));
+        child.GoTo(StageChoice.Apple);
+        Camera.Main.Owner.Position = new(23, 0, -20);
+        child.Game.Step(3);
+        child.Tap(AppleStage.Inst!.Owner.GetBelow<ApplePacker>()!.m_CostBubble!.Owner);
+        child.Game.Run(0.4);
+        child.Tap(ButGoToMap.Inst!.Owner);
+        child.Game.Run(0.1);
+        Assert.True(Transition.IsPlayingCloudsTransition);
     }
 
     /// <summary>The moles offer their first gifts, and all trees are for sale that ever are at the same time.</summary>
