@@ -79,6 +79,27 @@ public sealed class PriceTests
         Assert.Equal((0, 900), (price.m_LastTimeClic, Child.Owns(price.ModelName1)));
     }
 
+    [Theory]
+    [InlineData(Narrow, 10)] // the packer ends up there
+    [InlineData(Usual, 18)] // a house, whose basket could not be left
+    public void A_finger_that_goes_on_hammering_where_a_price_waited_buys_nothing_that_has_come_there(int width, float x)
+    {
+        using var child = Child.At(level: 5, wallet: [.. Wallet.Select(static model => (model, 900))]);
+        child.GoTo(StageChoice.Apple);
+        child.Game.World.Screen.Resize(width, Height);
+        Camera.Main.Owner.Position = new(x, 0, -20);
+        child.Game.Step(3);
+        var price = AppleStage.Inst!.Owner.GetAllBelow<MarketBubble>().Find(static price => price.arrow is { Owner.IsActiveInScene: true, Picture: "map/bubble-way-right" })!;
+        var finger = Camera.Main.WorldToScreen(price.Owner.Position);
+        for (var taps = 0; taps < 20; taps++)
+        {
+            child.Game.Tap(Camera.Main.ScreenToWorld(finger));
+            child.Game.Run(0.2);
+        }
+        Assert.All(Wallet, static model => Assert.Equal(900, Child.Owns(model)));
+        Assert.False(BkBasket.Inst!.IsOpenOrAskedToOpen());
+    }
+
     [Fact]
     public void The_way_to_the_map_also_answers_while_the_forest_slides_to_a_price()
     {

@@ -15,8 +15,11 @@ public sealed class ParallaxBackground : Touchable
     /// <summary>What a frame leaves of the speed of those before.</summary>
     const float Memory = 0.6f;
 
-    /// <summary>Of a slide to what the child has tapped.</summary>
-    const float SlideSeconds = 1.5f;
+    /// <summary>Of a slide to what the child has tapped, and between the taps of a finger that goes on hammering there.</summary>
+    const float SlideSeconds = 1.5f, HammerSeconds = 0.6f;
+
+    /// <summary>Within which it hammers, as a share of the screen's height.</summary>
+    const float HammerReach = 0.15f;
 
     public bool m_MoveOnX = true, m_MoveOnY;
 
@@ -31,6 +34,9 @@ public sealed class ParallaxBackground : Touchable
 
     /// <summary>What the child drags: the landscape itself, or anything in front of it.</summary>
     Touchable? m_Touchable;
+
+    /// <summary>Where on the screen the child has tapped what it slides to.</summary>
+    Vector2 leadingFinger;
 
     /// <summary>It slides to what the child has tapped, and other things come under the finger.</summary>
     public bool IsLeading => Clock.Time < slidesUntil;
@@ -152,6 +158,9 @@ public sealed class ParallaxBackground : Touchable
         // At each press: fruits, rocks and prices have come since the last one.
         if (m_ParallaxMgr == null || TouchableManager.Instance is { CurrentState: TouchableManager.TouchState.ClickDown })
             InitializeParallaxMgr();
+        if (IsLeading && TouchableManager.Instance is { CurrentState: TouchableManager.TouchState.ClickDown, CurrentTouchable: { } pressed }
+            && Vector2.Distance(pressed.PressedAt, leadingFinger) < HammerReach * World.Screen.Height)
+            slidesUntil = Math.Max(slidesUntil, Clock.Time + HammerSeconds);
         if (m_Touchable is { IsAlive: false })
             OnOtherTouchUp(m_Touchable); // nobody will tell of its release
         if (!m_IsDragging)
@@ -164,8 +173,9 @@ public sealed class ParallaxBackground : Touchable
     }
 
     /// <summary>Friction stops it after half of what it covers in the first second.</summary>
-    public void SlideTo(Vector3 place)
+    public void SlideTo(Vector3 place, Vector2 finger)
     {
+        leadingFinger = finger;
         m_Speed.X = 2 * (m_ParallaxMgr!.CameraXBefore(place) - MainCamera.Position.X);
         slidesUntil = Clock.Time + SlideSeconds;
     }

@@ -60,7 +60,7 @@ public static class BubbleTemplates
             way.m_TouchUp = () =>
             {
                 if (way.IsTap)
-                    bubble.LeadHome();
+                    bubble.LeadHome(way.PressedAt);
             };
             return Assemble(bubble, Box.Around(new(0, y), new(width, 1.3f)), bubble.m_TextBull, bubble.m_TextNullWithoutLink);
         });

@@ -120,7 +120,7 @@ public class MarketBubble : Touchable
         if (IsTap)
         {
             if (m_BubbleIsOutOfScreen)
-                LeadHome();
+                LeadHome(PressedAt);
             else if (m_DealIsPossible)
                 Accept();
             else
@@ -130,7 +130,7 @@ public class MarketBubble : Touchable
     }
 
     /// <summary>Its arrow promises a way.</summary>
-    internal void LeadHome() => ScTreasure.Inst?.m_CurrentStage?.Owner.GetBelow<ParallaxBackground>()?.SlideTo(Owner.Parent!.Position);
+    internal void LeadHome(Vector2 finger) => ScTreasure.Inst?.m_CurrentStage?.Owner.GetBelow<ParallaxBackground>()?.SlideTo(Owner.Parent!.Position, finger);
 
     public virtual void SetInt1(int number) => Write(m_TextNum1, number);
     public void SetInt2(int number) => Write(m_TextNum2, number);
