@@ -295,6 +295,22 @@ public sealed class SynchronisationTests
     }
 
     [Fact]
+    public void A_day_that_begins_with_a_network_asks_once_about_each_child()
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        pc.EnterForest(pc.Bring());
+        pc.ChangePlayer();
+        pc.Settle();
+        service.Requests.Clear();
+        pc.Restart();
+        pc.Reach(AccountScenes.MainMenu);
+        pc.Game.Run(20);
+        pc.Settle();
+
+        Assert.Single(service.RequestsTo("/api/v2/profiles/mia"), static request => !request.Path.EndsWith("token", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void The_cloud_is_not_asked_for_ever_about_a_child_who_has_left_the_class()
     {
         using var pc = new SchoolComputer(service).WithTeacher();

@@ -16,9 +16,19 @@ public static class SynchronizationFailures
     public static void SynchronizeEach(this ISyncProfileManager profileManager, SchoolTurn turn, CancellationToken token)
     {
         foreach (var profile in profileManager.ToArray())
+            Synchronize(profile).ForgetSynchronization();
+
+        async Task Synchronize(IProfile profile)
         {
-            profileManager.Synchronize(profile, token).ForgetSynchronization();
-            turn.End(profile);
+            try
+            {
+                await profileManager.Synchronize(profile, token);
+            }
+            catch
+            {
+                turn.End(profile);
+                throw;
+            }
         }
     }
 }
