@@ -67,7 +67,7 @@ public sealed class FieldText : Visual, IRectContent
         if (lines.Count == 0)
             return state.Text.Length;
         var line = lines[Math.Clamp((int)((Corner.Y - point.Y) / LineHeight), 0, lines.Count - 1)];
-        var x = point.X - Corner.X;
+        var x = Turned(point.X - Corner.X, line);
         if (Wraps)
             return PlaceIn(line, x);
         return x < 0 ? EditedLine.Before(state.Text, line.Start) : PlaceIn((line.Start, state.Text.Length), x);
@@ -111,17 +111,20 @@ public sealed class FieldText : Visual, IRectContent
             Bar(painter, caret, caret + new Vector2(PenWidth, 0), LineHeight, CaretColour);
     }
 
-    void Bar(Painter painter, Vector2 left, Vector2 right, float height, Colour colour)
+    void Bar(Painter painter, Vector2 from, Vector2 to, float height, Colour colour)
     {
-        if (right.X > left.X)
-            painter.Draw(ink, Matrix3x2.CreateScale(new Vector2(right.X - left.X, height) / ink.Bounds.Size) * Matrix3x2.CreateTranslation((left + right) / 2) * Place, colour);
+        if (from.X != to.X)
+            painter.Draw(ink, Matrix3x2.CreateScale(new Vector2(Math.Abs(to.X - from.X), height) / ink.Bounds.Size) * Matrix3x2.CreateTranslation((from + to) / 2) * Place, colour);
     }
 
     Vector2 PlaceOf(int place, int line)
     {
         var (start, end) = line < lines.Count ? lines[line] : default;
-        return Corner + new Vector2(Math.Min(room.X, WidthOf(start, Math.Clamp(place, start, end))), -(line + 0.5f) * LineHeight);
+        return Corner + new Vector2(Math.Min(room.X, Turned(WidthOf(start, Math.Clamp(place, start, end)), (start, end))), -(line + 0.5f) * LineHeight);
     }
+
+    /// <summary>A Hebrew or Arabic name begins at the right end of its line.</summary>
+    float Turned(float x, (int Start, int End) line) => RightToLeft.Fills(state.Text.AsSpan(line.Start..line.End)) ? WidthOf(line.Start, line.End) - x : x;
 
     float WidthOf(int from, int to) => WidthOf(state.Text.AsSpan(from..to));
 

@@ -61,5 +61,17 @@ static class RightToLeft
         }
     }
 
+    /// <summary>Whether all letters of a line are read from the right.</summary>
+    public static bool Fills(ReadOnlySpan<char> line)
+    {
+        var fills = false;
+        foreach (var character in line.EnumerateRunes())
+            if (IsFromRight(character))
+                fills = true;
+            else if (Rune.IsLetter(character))
+                return false;
+        return fills;
+    }
+
     static bool IsFromRight(Rune character) => character.Value is >= 0x590 and <= 0x8FF or >= 0xFB1D and <= 0xFDFF or >= 0xFE70 and <= 0xFEFC && !Rune.IsDigit(character);
 }

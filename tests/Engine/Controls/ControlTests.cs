@@ -169,6 +169,18 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void A_name_that_is_read_from_the_right_is_also_written_there()
+    {
+        game.TypeInto(field, "דנה");
+        Assert.Equal(-1.5f, field.Label!.CaretPlace.X, 0.001f);
+
+        game.Tap(field.Owner.Position + new Vector3(field.Label.WidthOf("נה") - 1.5f, 0, 0));
+        Type("'י");
+
+        Assert.Equal("דינה", field.Text);
+    }
+
+    [Fact]
     public void What_is_composed_is_seen_but_counts_only_when_it_is_final()
     {
         game.TypeInto(field, "a");
