@@ -63,6 +63,10 @@ public sealed class FamilyTurn(ZumloFamilyManager manager) : GameTurn
         return true;
     }
 
+    /// <summary>The same once the sign-in itself is refused: the parent's next one sends all games.</summary>
+    protected override bool IsRefused(ProfileStateCloudSynchronizer game) =>
+        base.IsRefused(game) || manager.LoginAccessController.SessionExpired && renewal is { IsCompletedSuccessfully: true, Result: { } failure } && failure.IsRefusedRenewal();
+
     protected override bool TakeLateGame(ProfileStateCloudSynchronizer game)
     {
         if (base.TakeLateGame(game))

@@ -182,6 +182,22 @@ public sealed class ProfileBackendTests : IDisposable
     }
 
     [Fact]
+    public void After_a_lost_login_nobody_goes_on_asking_for_the_game_of_a_child_who_has_left()
+    {
+        home.Service.Get<Storage>().Open();
+        BecomeParentWhoCanStay();
+        Play(home.AddChild("Mila"));
+        home.Game.WallClock.Now += TimeSpan.FromHours(2);
+        home.Service.OAuth.RevokeAll(home.Manager.Session.Data.userId!);
+        home.Manager.GoToGameMenu();
+        home.Game.Run(20);
+
+        home.Service.Requests.Clear();
+        home.Game.Run(128);
+        Assert.Empty(home.Service.Requests);
+    }
+
+    [Fact]
     public void After_a_lost_login_the_next_sign_in_opens_the_cloud_again()
     {
         var cloud = home.Service.Get<Storage>().Open();
