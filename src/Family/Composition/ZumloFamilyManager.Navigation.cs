@@ -47,11 +47,10 @@ public sealed partial class ZumloFamilyManager
         SceneTransitioner.Start(async (token, _) =>
         {
             var profile = ProfileManager.Current ?? new Profile();
-            var former = ProfileSessionManager.GetCurrent()?.Profile;
             await Turn.BeginPlay(profile, token);
             await ProfileSessionManager.Start(profile);
-            if (former != null && !former.Equals(profile))
-                Turn.End(former);
+            foreach (var child in ProfileManager.AsEnumerable<IProfile>().Except([profile]))
+                Turn.End(child); // who has played until now, and whoever did on an earlier day without a network
         });
     }
 

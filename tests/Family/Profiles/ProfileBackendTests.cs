@@ -197,6 +197,30 @@ public sealed class ProfileBackendTests : IDisposable
         Assert.Empty(home.Service.Requests);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_a_child_has_played_without_a_network_is_sent_while_another_plays(bool onTheNextDay)
+    {
+        var cloud = home.Service.Get<Storage>().Open();
+        BecomeParentWhoCanStay();
+        var (parent, mila, tom) = (home.Manager.Session.Data.userId!, home.AddChild("Mila"), home.AddChild("Tom"));
+        Play(mila);
+        home.IsOnline = false;
+        Achieve(1);
+        Play(tom);
+        if (onTheNextDay)
+        {
+            home.Restart();
+            Play(home.Manager.ProfileManager.Get(tom.Id)!);
+        }
+        home.Game.Run(5);
+
+        home.IsOnline = true;
+        home.Game.Run(64);
+        Assert.Equal(1, ProfileHands.DiamondsIn(cloud.Read(parent, mila.GetCloudResourcePath("state"))));
+    }
+
     [Fact]
     public void After_a_lost_login_the_next_sign_in_opens_the_cloud_again()
     {
