@@ -1,3 +1,5 @@
+using System.Reactive.Disposables;
+
 namespace Zumlo.Synchronization;
 
 /// <summary>In order from worst to best: several synchronizers together stand where the worst of them does.</summary>
@@ -36,16 +38,19 @@ public static class SynchronizerExtensions
     /// </summary>
     public static IDisposable SynchronizeAtEnd(this ISynchronizer synchronizer, Func<bool> isPlaying)
     {
-        return World.Current.Application.Ending.Subscribe(lastWork =>
+        var subscription = new SingleAssignmentDisposable();
+        subscription.Disposable = World.Current.Application.Ending.Subscribe(lastWork =>
         {
             if (synchronizer.IsSynchronizing || isPlaying())
                 lastWork.Add(SendLast());
         });
+        return subscription;
 
         async Task SendLast()
         {
             await After.Until(() => !synchronizer.IsSynchronizing);
-            await synchronizer.Synchronize();
+            if (!subscription.IsDisposed) // else the sign-in has failed meanwhile, and the child is not here any more
+                await synchronizer.Synchronize();
         }
     }
 

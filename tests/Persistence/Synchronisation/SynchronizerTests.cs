@@ -1,3 +1,4 @@
+using Zumlo.Profiles.Synchronization;
 using Zumlo.Synchronization;
 using static Zumlo.Synchronization.SynchronizationState;
 
@@ -67,6 +68,21 @@ public sealed class SynchronizerTests : IDisposable
         Assert.Equal(1, manager.Trigger.Disposals);
         Assert.ThrowsAny<OperationCanceledException>(() => game.Await(running));
         Assert.Equal("Synchronizing after dispose", Assert.Throws<InvalidOperationException>(() => Run(composite)).Message);
+    }
+
+    [Fact]
+    public void What_is_removed_while_the_program_ends_sends_nothing_any_more()
+    {
+        var synchronizer = new Slow("a");
+        var atEnd = synchronizer.SynchronizeAtEnd(static () => false);
+        synchronizer.Synchronize(CancellationToken.None).ForgetSynchronization();
+        game.World.Application.Ending.Subscribe(_ =>
+        {
+            atEnd.Dispose();
+            synchronizer.Dispose();
+        });
+
+        game.Close(); // a fault would come out of it
     }
 
     [Fact]
