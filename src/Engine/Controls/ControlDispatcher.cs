@@ -158,6 +158,7 @@ public sealed class ControlDispatcher(World world)
             return;
         }
         (pressedAt, met, metAt) = (pointerAt, control, Clock.Time);
+        world.Input.EndComposing();
         // A finger that stops a rolling list means no button, and one on a button that is switched off may still pull the list.
         if (control?.Owner.GetAbove<ScrollArea>() is { } list && world.Input.Reaches(list.Owner) && (list.IsRolling || !control.CanBeUsed))
             control = list;

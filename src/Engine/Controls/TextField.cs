@@ -7,7 +7,7 @@ public class TextField : Control
 {
     readonly Notice<string> changed = new("text changed"), submitted = new("text submitted"), editEnded = new("editing ended");
     readonly EditedLine line = new();
-    string textBefore = "", composing = "";
+    string textBefore = "";
 
     /// <summary>Tells every change, also one made by code.</summary>
     public IObservable<string> Changed => changed;
@@ -27,7 +27,8 @@ public class TextField : Control
     /// <summary>It looks as ever, but only code changes its text: for a keypad on the screen.</summary>
     public bool IsReadOnly { get; set; }
 
-    internal bool IsComposing => composing != "";
+    /// <summary>An input method is at work on what is selected.</summary>
+    internal bool IsComposing { get; private set; }
 
     public override bool TakesFocus => !IsReadOnly;
 
@@ -55,13 +56,17 @@ public class TextField : Control
 
     bool HasSeveralLines => Label is { Wraps: true };
 
-    public void MoveCaretToEnd() => line.MoveTo(Text.Length);
+    public void MoveCaretToEnd()
+    {
+        if (!IsComposing)
+            line.MoveTo(Text.Length);
+    }
 
     protected override void OnFocusChanged(bool focused)
     {
-        composing = "";
         if (!focused)
         {
+            KeepComposed();
             line.MoveTo(0);
             editEnded.Tell(Text);
             return;
@@ -75,18 +80,18 @@ public class TextField : Control
 
     protected internal override bool TakesDrag(Axis way) => !IsReadOnly && (way == Axis.Horizontal || HasSeveralLines);
 
-    protected override void OnPress(Vector2 point) => line.MoveTo(PlaceAt(point));
+    protected override void OnPress(Vector2 point)
+    {
+        KeepComposed();
+        line.MoveTo(PlaceAt(point));
+    }
 
     protected override void OnDrag(Vector2 point) => line.MoveTo(PlaceAt(point), selects: true);
 
     protected override void OnKey(Keystroke stroke)
     {
-        if (IsReadOnly)
-            return;
         // While something is composed, the keys are the input method's.
-        if (stroke.Key == Key.None)
-            composing = stroke.IsComposing ? stroke.Text : "";
-        if (stroke.IsComposing || composing != "")
+        if (IsReadOnly || IsComposing && stroke.Key != Key.None)
             return;
         if (stroke.Key == Key.Enter && (submitted.HasListeners || HasSeveralLines))
             World.Input.Swallow(Key.Enter);
@@ -100,7 +105,32 @@ public class TextField : Control
             return;
         }
         var before = Text;
-        Edit(stroke);
+        if (stroke.IsComposing)
+            Compose(stroke.Text);
+        else
+            Edit(stroke);
+        TellChange(before);
+    }
+
+    // It is already part of the text, and stays selected: what comes next takes its place. Only the final text has to keep to the limit.
+    void Compose(string text)
+    {
+        var composed = Accepted(text);
+        if (composed == "" && !IsComposing)
+            return;
+        line.Replace(composed);
+        line.MoveTo(line.Caret - composed.Length, selects: true);
+        IsComposing = composed != "";
+    }
+
+    // Not everybody confirms the last word before tapping a button, and in Korean nobody does.
+    internal void KeepComposed()
+    {
+        if (!IsComposing)
+            return;
+        var before = Text;
+        World.Input.EndComposing();
+        Insert(line.Selected);
         TellChange(before);
     }
 
@@ -145,7 +175,11 @@ public class TextField : Control
             Insert(text);
     }
 
-    void Insert(string text) => line.Replace(Accepted(text), CharacterLimit);
+    void Insert(string text)
+    {
+        line.Replace(Accepted(text), CharacterLimit);
+        IsComposing = false;
+    }
 
     string Accepted(string text) => string.Concat(text.EnumerateRunes().Where(character =>
         character.Value == '\n' ? HasSeveralLines : !Rune.IsControl(character) && (Accepts?.Invoke(character) ?? true)));
@@ -159,9 +193,8 @@ public class TextField : Control
     protected override void Show()
     {
         base.Show();
-        Placeholder?.Active = Text == "" && composing == "";
-        var (text, caret) = composing == "" ? (Text, line.Caret) : (Text[..line.Start] + composing + Text[line.End..], line.Start + composing.Length);
-        Label?.Show(new(text, caret, composing == "" ? line.Anchor : caret, composing.Length, IsFocused));
+        Placeholder?.Active = Text == "";
+        Label?.Show(IsComposing ? new(Text, line.End, line.End, line.Selected.Length, IsFocused) : new(Text, line.Caret, line.Anchor, 0, IsFocused));
         if (IsFocused && Label != null && World.Visuals.MainCamera is { } camera)
             World.Input.CaretPlace = camera.WorldToScreen(Label.Owner.ToWorld(new(Label.CaretPlace, 0)));
     }

@@ -23,6 +23,7 @@ public sealed class Input(Screen screen)
     readonly List<PointerBlock> blocks = [];
     readonly HashSet<Key> held = [], pressed = [], released = [], swallowed = [];
     readonly List<Keystroke> keystrokes = [];
+    string composed = "", dropped = "";
 
     /// <summary>Every finger that is down or was just lifted, in the order in which they came.</summary>
     public IReadOnlyList<Touch> Touches => seen.Touches;
@@ -68,6 +69,9 @@ public sealed class Input(Screen screen)
 
     /// <summary>Where on the screen the caret of the focused field stands: an input method opens its choices there.</summary>
     internal Vector2 CaretPlace { get; set; }
+
+    /// <summary>Whether the input method has yet to be told that what it composes is no longer its own.</summary>
+    internal bool MustEndComposing { get; set; }
 
     public Clipboard Clipboard { get; internal set; } = new();
 
@@ -118,11 +122,36 @@ public sealed class Input(Screen screen)
 
     public void Type(string text)
     {
+        // Some input methods, such as one for Korean, type what they were to forget.
+        if (text == dropped)
+        {
+            dropped = "";
+            return;
+        }
+        // Under Linux a space or a digit overtakes the Korean syllable that it ends.
+        if (composed is [.., >= '가' and <= '힣'] && text is [<= '~'])
+            (text, dropped) = (composed + text, composed);
+        composed = "";
         TypedText += text;
         keystrokes.Add(new(Key.None, text));
     }
 
-    public void Compose(string text) => keystrokes.Add(new(Key.None, text, IsComposing: true));
+    public void Compose(string text)
+    {
+        composed = text;
+        if (text != "")
+            dropped = "";
+        keystrokes.Add(new(Key.None, text, IsComposing: true));
+    }
+
+    /// <summary>Whoever taps or leaves has done with what is being composed, be it for a field or for nobody: it must not turn up in the next one.</summary>
+    internal void EndComposing()
+    {
+        if (composed == "")
+            return;
+        (dropped, composed) = (composed, "");
+        MustEndComposing = true;
+    }
 
     /// <summary>A control has used this key up: nobody sees that it went down, repeats or comes up, least of all a view that it opened.</summary>
     internal void Swallow(Key key)

@@ -39,6 +39,12 @@ sealed unsafe class InputDevices : IDisposable
     /// <summary>Reports what happened since the last frame. The picture may be smaller than the window.</summary>
     public void ReportTo(Input input, Rectangle window, Rectangle picture)
     {
+        if (input.MustEndComposing)
+        {
+            SDL_StopTextInput();
+            SDL_StartTextInput();
+            input.MustEndComposing = false;
+        }
         if (caretPlace != input.CaretPlace)
             TellCaret(picture, caretPlace = input.CaretPlace);
         bool? isPressing = null;

@@ -26,6 +26,8 @@ static unsafe partial class Sdl
     [LibraryImport(Name)] public static partial nint SDL_GetClipboardText();
     [LibraryImport(Name, StringMarshalling = StringMarshalling.Utf8)] public static partial int SDL_SetClipboardText(string text);
     [LibraryImport(Name)] public static partial void SDL_SetTextInputRect(Rectangle* caret);
+    [LibraryImport(Name)] public static partial void SDL_StopTextInput();
+    [LibraryImport(Name)] public static partial void SDL_StartTextInput();
 
     [LibraryImport(Name)] public static partial nint SDL_GetCurrentVideoDriver();
     [LibraryImport(Name)] public static partial int SDL_GetNumVideoDisplays();

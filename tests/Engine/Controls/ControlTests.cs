@@ -181,15 +181,61 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void What_is_composed_is_seen_but_counts_only_when_it_is_final()
+    public void What_is_composed_counts_at_once_and_makes_way_for_what_is_final()
     {
         game.TypeInto(field, "a");
+        Input.Compose("さ");
+        game.Step();
+        field.MoveCaretToEnd();
         Input.Compose("さく");
         Type("Backspace|Enter|Tab");
-        Assert.Equal(("a", "aさく", true), (field.Text, field.Label!.Shown, field.IsFocused));
+        Assert.Equal(("aさく", "aさく", true), (field.Text, field.Label!.Shown, field.IsFocused));
         Type("'桜");
         Assert.Equal(("a桜", "a桜"), (field.Text, field.Label.Shown));
         Assert.Empty(told);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_is_still_composed_stays_when_somebody_taps_elsewhere_or_leaves_the_window(bool leaves)
+    {
+        field.CharacterLimit = 3;
+        game.TypeInto(field, "김민");
+        Input.Compose("수수");
+        game.Step();
+        if (leaves)
+            game.World.SetPaused(true);
+        else
+            game.Tap(beside);
+        Assert.Equal(("김민수", true), (field.Text, Input.MustEndComposing));
+        Assert.Equal(leaves ? [] : ["ended 김민수"], told);
+
+        game.World.SetPaused(false);
+        field.Focus();
+        field.MoveCaretToEnd();
+        field.CharacterLimit = 0;
+        Type("'수수"); // some input methods type what they were to forget
+        Assert.Equal("김민수", field.Text);
+        Type("'수수");
+        Assert.Equal("김민수수수", field.Text);
+    }
+
+    [Fact]
+    public void A_digit_comes_behind_the_korean_syllable_that_it_ends()
+    {
+        game.TypeInto(field, "서");
+        Input.Compose("연");
+        Type("'1|'2|'연");
+        Assert.Equal("서연12", field.Text);
+    }
+
+    [Fact]
+    public void What_was_composed_for_nobody_is_forgotten_at_the_next_tap()
+    {
+        Input.Compose("2580");
+        game.Tap(beside);
+        Assert.True(Input.MustEndComposing);
     }
 
     [Fact]
