@@ -43,7 +43,7 @@ public sealed class FieldText : Visual, IRectContent
     float LineHeight => TextLayout.LineHeight * CharacterSize;
     Vector2 Corner => new(-room.X / 2, Wraps ? room.Y / 2 : LineHeight / 2);
 
-    public float WidthOf(ReadOnlySpan<char> text) => World.Fonts.WidthOf(null, text) * CharacterSize;
+    public float WidthOf(ReadOnlySpan<char> text) => World.Fonts.WidthOf(text, 0, text.Length) * CharacterSize;
 
     float IRectContent.PreferredHeight(float width) => LineHeight;
 
@@ -89,7 +89,7 @@ public sealed class FieldText : Visual, IRectContent
         {
             next = EditedLine.After(state.Text, place);
             var width = WidthOf(place, next);
-            if (x < width / 2)
+            if (width > 0 && x < width / 2) // not within what is drawn as one
                 return place;
             x -= width;
         }
@@ -126,7 +126,7 @@ public sealed class FieldText : Visual, IRectContent
     /// <summary>A Hebrew or Arabic name begins at the right end of its line.</summary>
     float Turned(float x, (int Start, int End) line) => RightToLeft.Fills(state.Text.AsSpan(line.Start..line.End)) ? WidthOf(line.Start, line.End) - x : x;
 
-    float WidthOf(int from, int to) => WidthOf(state.Text.AsSpan(from..to));
+    float WidthOf(int from, int to) => World.Fonts.WidthOf(state.Text, from, to) * CharacterSize;
 
     void LayOut()
     {

@@ -7,7 +7,7 @@ namespace Quillfen.Engine;
 /// The outline of a character, y pointing down from its base line, and how far the next one stands away.
 /// The character size is 1000: in much smaller shapes curves become corners.
 /// </summary>
-sealed class Glyph(SKPath? shape, float advance)
+sealed class Glyph(SKPath? shape, float advance, SKFont? font = null)
 {
     public const float Detail = 1000;
 
@@ -18,6 +18,17 @@ sealed class Glyph(SKPath? shape, float advance)
 
     /// <summary>As a share of the character size.</summary>
     public float Advance { get; } = advance / Detail;
+
+    /// <summary>Null when it comes from none.</summary>
+    public SKFont? Font => font;
+
+    public Glyph Mirrored()
+    {
+        using var mirrored = new SKPathBuilder();
+        if (Shape != null)
+            mirrored.AddPath(Shape, SKMatrix.CreateScale(-1, 1, advance / 2, 0));
+        return new(mirrored.Detach(), advance);
+    }
 }
 
 /// <summary>
@@ -35,6 +46,7 @@ public sealed class Fonts(string? contentFolder)
     readonly Lazy<SKFont?> own = new(() => contentFolder == null ? null : ToFont(SKTypeface.FromFile(Path.Combine(contentFolder, "fonts", "Quicksand-Bold.ttf"))));
     readonly Dictionary<string, PenFont> penFonts = [];
     readonly Dictionary<(string? Font, Rune Character), Glyph> glyphs = [];
+    readonly Dictionary<string, Glyph[]> joinedWords = [];
     readonly Dictionary<string, SKFont?> opened = [];
 
     /// <summary>Two letters. Japanese draws some characters otherwise than Chinese does.</summary>
@@ -47,6 +59,7 @@ public sealed class Fonts(string? contentFolder)
                 return;
             field = value;
             glyphs.Clear();
+            joinedWords.Clear();
         }
     } = "en";
 
@@ -60,18 +73,41 @@ public sealed class Fonts(string? contentFolder)
         glyphs.Clear();
     }
 
-    /// <summary>Of a line with all its spaces, as a share of the character size.</summary>
-    internal float WidthOf(string? font, ReadOnlySpan<char> line)
+    /// <summary>Of a part of a line with all its spaces, as a share of the character size.</summary>
+    internal float WidthOf(ReadOnlySpan<char> line, int from, int to)
     {
-        if (RightToLeft.HasJoining(line))
-            line = RightToLeft.Join(line.ToString());
         var width = 0f;
-        foreach (var character in line.EnumerateRunes())
-            width += Find(font, character).Advance;
+        foreach (var character in line[from..to].EnumerateRunes())
+        {
+            width += Find(null, character, line, from).Advance;
+            from += character.Utf16SequenceLength;
+        }
         return width;
     }
 
-    internal Glyph Find(string? font, Rune character)
+    /// <summary>The shape of a character at its place in a text: it may depend on the whole word.</summary>
+    internal Glyph Find(string? font, Rune character, ReadOnlySpan<char> text, int at)
+    {
+        if (!JoinedWord.Has(text[at]))
+            return Find(font, character);
+        var (start, end) = (at, at + 1);
+        while (start > 0 && JoinedWord.Has(text[start - 1]))
+            start--;
+        while (end < text.Length && JoinedWord.Has(text[end]))
+            end++;
+        var known = joinedWords.GetAlternateLookup<ReadOnlySpan<char>>();
+        if (!known.TryGetValue(text[start..end], out var word))
+            known[text[start..end]] = word = Join(text[start..end].ToString());
+        return word[at - start];
+    }
+
+    Glyph[] Join(string word)
+    {
+        var joined = Find(null, new(word[0])).Font is { } font ? JoinedWord.Write(word, font) : null;
+        return joined ?? [.. word.Select(letter => Find(null, new(letter)))];
+    }
+
+    Glyph Find(string? font, Rune character)
     {
         if (!glyphs.TryGetValue((font, character), out var glyph))
             glyphs[(font, character)] = glyph = Make(font, character);
@@ -110,6 +146,6 @@ public sealed class Fonts(string? contentFolder)
     static Glyph Make(SKFont font, Rune character)
     {
         var glyph = font.GetGlyph(character.Value);
-        return new(font.GetGlyphPath(glyph), font.GetGlyphWidths([glyph])[0]);
+        return new(font.GetGlyphPath(glyph), font.GetGlyphWidths([glyph])[0], font);
     }
 }

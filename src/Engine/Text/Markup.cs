@@ -13,8 +13,8 @@ public static partial class Markup
     /// <summary>The text as it is read.</summary>
     public static string Strip(string text) => Tag().Replace(text, "");
 
-    /// <summary>The characters of a text; one without a size has the usual one.</summary>
-    internal static IEnumerable<(Rune Character, float? Size, bool IsBold)> Read(string text, bool hasTags)
+    /// <summary>The characters of a text and their places in it; one without a size has the usual one.</summary>
+    internal static IEnumerable<(int At, Rune Character, float? Size, bool IsBold)> Read(string text, bool hasTags)
     {
         var sizes = new Stack<float?>([null]);
         var bold = 0;
@@ -32,9 +32,9 @@ public static partial class Markup
                 continue;
             }
             Rune.DecodeFromUtf16(text.AsSpan(at), out var character, out var length);
-            at += length;
             if (character.Value != '\r')
-                yield return (character, sizes.Peek(), bold > 0);
+                yield return (at, character, sizes.Peek(), bold > 0);
+            at += length;
         }
     }
 

@@ -14,7 +14,7 @@ readonly record struct Letter(Rune Character, Glyph Glyph, float Size, bool IsBo
     /// <summary>The font has one weight: bold is a rim in the letter's own colour, of this share of its size.</summary>
     public const float BoldRim = 0.022f;
 
-    public float Advance => (Glyph.Advance + (IsBold ? 2 * BoldRim : 0)) * Size;
+    public float Advance => (Glyph.Advance + (IsBold && Glyph.Advance > 0 ? 2 * BoldRim : 0)) * Size;
 }
 
 /// <summary>
@@ -32,8 +32,8 @@ sealed class TextLayout
     public TextLayout(TextStyle style, Fonts fonts)
     {
         var all = new List<Letter>(style.Text.Length);
-        foreach (var (character, size, isBold) in Markup.Read(RightToLeft.Join(style.Text), style.IsMarkup))
-            all.Add(new(character, fonts.Find(style.Font, character), (size ?? style.Size) * style.Shrink, isBold));
+        foreach (var (at, character, size, isBold) in Markup.Read(style.Text, style.IsMarkup))
+            all.Add(new(character, fonts.Find(style.Font, character, style.Text, at), (size ?? style.Size) * style.Shrink, isBold));
         var lines = CutLines(all, style);
 
         var (width, top, bottom) = (lines.Max(static line => line.Width), 0f, 0f);

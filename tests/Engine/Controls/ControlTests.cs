@@ -181,6 +181,19 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void A_click_leaves_letters_together_that_are_drawn_as_one()
+    {
+        Assert.SkipWhen(SkiaSharp.SKFontManager.Default.MatchCharacter(0x644) == null, "This computer has no font for it.");
+        game.TypeInto(field, "لاب");
+        var (name, letter) = (field.Label!.WidthOf("لاب"), field.Label.WidthOf("لا"));
+
+        game.Tap(field.Owner.Position + new Vector3(name - 0.9f * letter - 1.5f, 0, 0));
+        Type("'1");
+
+        Assert.Equal("لا1ب", field.Text);
+    }
+
+    [Fact]
     public void What_is_composed_counts_at_once_and_makes_way_for_what_is_final()
     {
         game.TypeInto(field, "a");

@@ -37,11 +37,32 @@ public class TextTests
     [InlineData("Ana דן בן!", "Ana ןב ןד!")]
     [InlineData("דן 12", "12 ןד")] // a number is read from the left
     [InlineData("\u05D2\u05DF \u0661\u0662", "\u0661\u0662 \u05DF\u05D2")] // also in its own digits
-    [InlineData("محمد", "\uFEAA\uFEE4\uFEA4\uFEE3")] // each letter joins its neighbours
-    [InlineData("محم\u0651د", "\uFEAA\u0651\uFEE4\uFEA4\uFEE3")] // past a mark, which is drawn above what follows it
-    [InlineData("Ana علاء", "Ana \uFE80\uFEFC\uFECB")] // two letters become one, the last one stands alone
-    public void Hebrew_and_arabic_names_are_read_from_the_right(string name, string fromTheLeft) =>
-        Assert.Equal(fromTheLeft, string.Concat(Lay(name).Letters.Select(static placed => placed.Letter.Character)));
+    [InlineData("\u05D2\u05DF (12)!", "(12) \u05DF\u05D2!")] // brackets hold what they held
+    [InlineData("(\u05D2\u05DF) 1", "(\u05DF\u05D2) 1")]
+    public void Hebrew_and_arabic_names_are_read_from_the_right(string name, string fromTheLeft)
+    {
+        Assert.Equal(fromTheLeft, string.Concat(Lay(name).Letters.Select(static placed => Seen(placed.Letter))));
+
+        static string Seen(Letter letter) => letter is { Character.Value: '(' or ')', Glyph: { Shape: { } shape, Ink: var ink } }
+            ? shape.Contains(ink.Left + 1, ink.MidY) ? "(" : ")" : letter.Character.ToString();
+    }
+
+    [Theory]
+    [InlineData("محمد", 4, "each letter reaches the next one")]
+    [InlineData("مُحَمَّد", 4, "also past marks")]
+    [InlineData("لا", 1, "two letters become one")]
+    [InlineData("प्रि", 1, "a sign stands before its letter, and two letters share a stem")]
+    [InlineData("นี้", 1, "marks stand one above the other")]
+    [InlineData("கொ", 1, "a sign stands on both sides")]
+    [InlineData("ខ្មែ", 1, "a letter stands below another")]
+    public void Letters_that_depend_on_each_other_are_drawn_together(string word, int shapes, string why)
+    {
+        Assert.SkipWhen(SKFontManager.Default.MatchCharacter(word[0]) == null, "This computer has no font for it.");
+        var letters = Lay(word).Letters;
+
+        Assert.True(shapes == letters.Count(static placed => placed.Letter.Glyph.Shape != null), why);
+        Assert.NotEqual(Lay(word[..1]).Letters[0].Letter.Glyph.Ink, letters.First(placed => placed.Letter.Character.Value == word[0]).Letter.Glyph.Ink);
+    }
 
     [Fact]
     public void A_text_is_as_large_as_its_longest_line_and_all_its_lines()
