@@ -79,6 +79,23 @@ public sealed class PriceTests
         Assert.Equal((0, 900), (price.m_LastTimeClic, Child.Owns(price.ModelName1)));
     }
 
+    [Fact]
+    public void The_way_to_the_price_of_a_mole_ends_before_the_door_of_its_house()
+    {
+        using var child = Child.At(level: 5, wallet: [.. Wallet.Select(static model => (model, 900))]);
+        child.GoTo(StageChoice.Apple);
+        child.Game.World.Screen.Resize(Narrow, Height);
+        foreach (var home in HouseProgressionManager.Inst!.controllers)
+        {
+            home.Resume(HouseControllerState.WaitForBuyingGift, 0, default);
+            child.WalkTo(home.House.Owner, aside: 7);
+            child.Game.Run(1);
+            child.Tap(home.houseElementDealBubble!.Owner);
+            child.Game.Run(4);
+            Assert.Equal(home.House.Owner.Position.X, Camera.Main.Owner.Position.X, 0.5f);
+        }
+    }
+
     [Theory]
     [InlineData(Narrow, 10)] // the packer ends up there
     [InlineData(Usual, 18)] // a house, whose basket could not be left

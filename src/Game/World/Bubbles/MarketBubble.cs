@@ -129,8 +129,9 @@ public class MarketBubble : Touchable
         base.OnTouchUp();
     }
 
-    /// <summary>Its arrow promises a way.</summary>
-    internal void LeadHome(Vector2 finger) => ScTreasure.Inst?.m_CurrentStage?.Owner.GetBelow<ParallaxBackground>()?.SlideTo(Owner.Parent!.Position, finger);
+    /// <summary>Its arrow promises a way. A mole's leads to the door of its house: further on the counters would hide that.</summary>
+    internal void LeadHome(Vector2 finger) =>
+        ScTreasure.Inst?.m_CurrentStage?.Owner.GetBelow<ParallaxBackground>()?.SlideTo(Owner.GetAbove<ParallaxScript>()!.Owner.Position, finger);
 
     public virtual void SetInt1(int number) => Write(m_TextNum1, number);
     public void SetInt2(int number) => Write(m_TextNum2, number);
