@@ -176,6 +176,7 @@ public sealed class ParallaxBackground : Touchable
     public void SlideTo(Vector3 place, Vector2 finger)
     {
         leadingFinger = finger;
+        (m_Touchable, m_IsDragging) = (null, false); // a palm that rests on the landscape does not hold it
         m_Speed.X = 2 * (m_ParallaxMgr!.CameraXBefore(place) - MainCamera.Position.X);
         slidesUntil = Clock.Time + SlideSeconds;
     }
