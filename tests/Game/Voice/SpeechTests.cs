@@ -79,14 +79,17 @@ public sealed class SpeechTests : IDisposable
     }
 
     [Theory]
-    [InlineData("nb-NO")]
-    [InlineData("pt-BR")]
-    [InlineData("es-ES")]
-    public void A_hundred_before_a_sign_links_with_no_and(string culture)
+    [InlineData("nb-NO", "100", Option.BASE)]
+    [InlineData("nb-NO", "1000", Option.LIAISON)]
+    [InlineData("pt-BR", "100", Option.BASE)]
+    [InlineData("pt-BR", "1000", Option.BASE)]
+    [InlineData("es-ES", "100", Option.BASE)]
+    [InlineData("en-US", "100", Option.LIAISON)]
+    public void Before_a_sign_the_voice_stays_up_unless_it_would_say_an_and(string culture, string number, Option form)
     {
         Speak(culture);
 
-        Assert.Equal(Option.BASE, Create("100", "MINUS", "4").Words[0].Option);
+        Assert.Equal(form, Create(number, "MINUS", "4").Words[0].Option);
     }
 
     [Fact]

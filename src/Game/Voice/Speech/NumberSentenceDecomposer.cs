@@ -18,6 +18,9 @@ public sealed class NumberSentenceDecomposer(NumberSentenceToSpeechConfig config
 
     string twoLetterISOLanguageName => currentLanguageConfig.languageCode;
 
+    /// <summary>The linking forms of the hundreds end in "og"; those of the thousands do not.</summary>
+    bool HundredsHoldAnd => twoLetterISOLanguageName is "nb" or "nn" or "da";
+
     public bool IsInitialized => initializationStatus == InitializationStatus.Initialized;
 
     public async Task<string> InitializeLanguage(CultureInfo culture)
@@ -46,12 +49,19 @@ public sealed class NumberSentenceDecomposer(NumberSentenceToSpeechConfig config
         for (var i = 0; i < numberSentence.Count; i++)
         {
             var isLast = i == numberSentence.Count - 1;
-            // Hundreds link with "and", and a sum says "one hundred minus four".
-            var linking = numberSentence[i].EndsWith("00", StringComparison.Ordinal) ? Option.BASE : Option.LIAISON;
+            var linking = LinksWithinNumberOnly(numberSentence[i]) ? Option.BASE : Option.LIAISON;
             words.AddRange(DecomposeWord(new(numberSentence[i], isLast || endingStyle == Option.TIME ? endingStyle : linking)));
         }
         return words;
     }
+
+    /// <summary>"Hundre og", "cento e", "mil e" and "ciento" call for the rest of their number, and a sum goes on with a sign.</summary>
+    bool LinksWithinNumberOnly(string word) => twoLetterISOLanguageName switch
+    {
+        "pt" => word.EndsWith("00", StringComparison.Ordinal),
+        "es" => word == "100",
+        _ => HundredsHoldAnd && word is [_, '0', '0'],
+    };
 
     public List<NumberInfo> DecomposeWord(NumberInfo word) =>
         twoLetterISOLanguageName is "zh" or "ja" ? DecomposeWord_zhcn(word) : Decompose(word, SplitAtThousands);
@@ -104,8 +114,7 @@ public sealed class NumberSentenceDecomposer(NumberSentenceToSpeechConfig config
         }
         else if (number >= 1000)
             Try(words, number - belowThousand, (isPortuguese ? onePartFollows : belowThousand != 0) ? Option.LIAISON : Option.BASE);
-        // "Tusen og fem": the linking forms of the hundreds hold their "og" already.
-        if (number >= 1000 && hundreds == 0 && rest != 0 && (twoLetterISOLanguageName is "nb" or "nn" or "da"))
+        if (number >= 1000 && hundreds == 0 && rest != 0 && HundredsHoldAnd) // "tusen og fem"
             Try(words, "AND", Option.MATH);
         if (hundreds != 0)
             Try(words, twoLetterISOLanguageName == "sv" && number is >= 100 and < 200 ? "100 CENTAINE" : hundreds, Before(rest));
