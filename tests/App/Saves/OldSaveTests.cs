@@ -3,6 +3,7 @@ namespace Quillfen.Tallyvale.Tests;
 /// <summary>
 /// Two moments of one game, as it was saved when it was played. Such a file tells a state by its bare number, and gifts and diamonds
 /// by their count. A line that changes here is a child who finds another world: mend the code, never the file.
+/// Only a house that had all its gifts may go from Chill to WaitForBuyingGift, when there is a new one.
 /// </summary>
 public sealed class OldSaveTests : IDisposable
 {
