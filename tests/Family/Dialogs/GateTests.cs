@@ -147,12 +147,15 @@ public sealed class GateTests : IDisposable
         home.WaitForText("Tap the");
         Knock();
 
+        var english = new List<string>();
         foreach (var locale in LocalizationSettings.Instance.AvailableLocales)
         {
             LocalizationSettings.Instance.SelectedLocale = locale;
             Assert.Empty(Game.Misfits());
-            Assert.Equal(locale == "en", Game.Texts().Exists(static text => text.StartsWith("Tap the", StringComparison.Ordinal)));
+            if (Game.Texts().Exists(static text => text.StartsWith("Tap the", StringComparison.Ordinal)))
+                english.Add(locale);
         }
+        Assert.Equal(["en"], english);
     }
 
     void Knock(bool showCloseButton = true)
