@@ -1,3 +1,4 @@
+using Newtonsoft.Json.Linq;
 using Quillfen.Tallyvale.Tests.Service;
 
 namespace Quillfen.Tallyvale.Tests;
@@ -22,6 +23,19 @@ public sealed class SchoolEditionTests
         var edition = SchoolComputer.Settings(TestService.Fresh(), accounts => accounts.SelectToken(setting)!.Replace(value));
 
         Assert.Contains($"\"accounts.{setting}\"", Assert.Throws<SettingException>(() => AccountSettings.Of(edition)).Message);
+    }
+
+    [Fact]
+    public void As_shipped_it_has_each_child_asked_for_its_name_though_the_browser_remembers_the_last_one()
+    {
+        var shipped = JObject.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find(), "editions", "school.json")));
+        var parameters = shipped.SelectToken("accounts.backend.oauthSettings.additionalAuthorizationParameters") ?? new JArray();
+        using var pc = new SchoolComputer(TestService.Fresh(), accounts => accounts.SelectToken("backend.oauthSettings")!["additionalAuthorizationParameters"] = parameters);
+        pc.Board("mia");
+
+        var page = pc.Game.Await(OAuthServer.Open(pc.Game.OpenedPages[^1]));
+
+        Assert.Contains("Who are you?", pc.Game.Await(page.Content.ReadAsStringAsync(TestContext.Current.CancellationToken)));
     }
 
     [Theory]

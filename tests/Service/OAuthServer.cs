@@ -25,7 +25,7 @@ public sealed class OAuthServer : Routes
     /// <summary>Pick this in place of a person to refuse the sign-in.</summary>
     public const string Nobody = "nobody";
 
-    const string Scheme = OpenIddictServerAspNetCoreDefaults.AuthenticationScheme;
+    const string Scheme = OpenIddictServerAspNetCoreDefaults.AuthenticationScheme, RememberedPerson = "person";
 
     // Any port passes for a native client on the loopback address.
     const string Redirect = "http://127.0.0.1";
@@ -51,7 +51,10 @@ public sealed class OAuthServer : Routes
         (await http.AuthenticateAsync(OpenIddictValidationAspNetCoreDefaults.AuthenticationScheme)).Principal?.GetClaim(Claims.Subject);
 
     /// <summary>Plays the browser: picks a person on the page that the game opened, and follows the redirect. Answers with the last page.</summary>
-    public static Task<HttpResponseMessage> Pick(string openedPage, string personId) => Task.Run(() => browser.GetAsync($"{openedPage}&person={personId}"));
+    public static Task<HttpResponseMessage> Pick(string openedPage, string personId) => Open($"{openedPage}&person={personId}");
+
+    /// <summary>In the one browser of all tests, which remembers who has signed in.</summary>
+    public static Task<HttpResponseMessage> Open(string page) => Task.Run(() => browser.GetAsync(page));
 
     /// <summary>Signs in without a game, and answers with the token endpoint's JSON.</summary>
     public JsonNode TokenFor(string personId) => Task.Run(async () =>
@@ -104,7 +107,11 @@ public sealed class OAuthServer : Routes
     public override void Map(WebApplication app)
     {
         app.MapGet(AuthorizePath, Authorize);
-        app.MapGet(LogoutPath, static () => Page("You are signed out", []));
+        app.MapGet(LogoutPath, static (HttpContext http) =>
+        {
+            http.Response.Cookies.Delete(RememberedPerson);
+            return Page("You are signed out", []);
+        });
     }
 
     public override async Task Start()
@@ -148,8 +155,10 @@ public sealed class OAuthServer : Routes
         return default;
     }
 
-    IResult Authorize(HttpContext http, string? person, string? user_type)
+    IResult Authorize(HttpContext http, string? person, string? user_type, string? prompt)
     {
+        // A browser stays signed in until the logout, and is asked again only where the client wants it.
+        person ??= prompt == "login" ? null : http.Request.Cookies[RememberedPerson];
         if (person == null)
         {
             var offered = Service.School.People.Values.Where(static one => !FamilyBackend.IsAnonymous(one))
@@ -158,6 +167,7 @@ public sealed class OAuthServer : Routes
         }
         if (!Service.School.People.TryGetValue(person, out var picked))
             return Results.Forbid(authenticationSchemes: [Scheme]);
+        http.Response.Cookies.Append(RememberedPerson, person);
 
         var identity = new ClaimsIdentity(Scheme).SetClaim(Claims.Subject, picked.Id).SetClaim(Claims.Name, picked.Name).SetClaim(Claims.Email, picked.Email);
         identity.SetScopes(http.GetOpenIddictServerRequest()!.GetScopes()).SetDestinations(static _ => [Destinations.AccessToken, Destinations.IdentityToken]);
