@@ -311,6 +311,26 @@ public sealed class SynchronisationTests
     }
 
     [Fact]
+    public void A_logout_succeeds_although_the_game_of_an_earlier_lesson_is_sent_meanwhile()
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        pc.Bring();
+        service.Unplug();
+        pc.Restart();
+        pc.Reach(AccountScenes.MainMenu);
+        pc.Game.Run(20);
+        service.Troubles.Reset();
+        var answer = new TaskCompletionSource();
+        service.Troubles.Add($"{Storage.SignedAccess}/com.quillfen.tallyvale/metadata", Trouble.HeldUntil(answer.Task));
+
+        var logout = pc.Login.Logout(TestContext.Current.CancellationToken);
+        pc.Game.Run(64);
+        Trouble.Release(answer);
+
+        pc.Game.Await(logout);
+    }
+
+    [Fact]
     public void The_cloud_is_not_asked_for_ever_about_a_child_who_has_left_the_class()
     {
         using var pc = new SchoolComputer(service).WithTeacher();

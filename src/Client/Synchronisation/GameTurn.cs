@@ -56,7 +56,7 @@ public abstract class GameTurn
                 return;
         }
         // Name and face may have missed the network too, and the light beside the teacher's name tells of all three.
-        if (CloudOf(profile) is { State: SynchronizationState.Faulted } all)
+        if (CloudOf(profile) is { State: SynchronizationState.Faulted, IsSynchronizing: false } all)
             all.Synchronize().ForgetSynchronization();
     }
 
