@@ -29,7 +29,7 @@ public sealed class OAuthTests : SignInRig
         Assert.Equal("text/html; charset=utf-8", page.Content.Headers.ContentType!.ToString());
         Assert.Contains("🍎", game.Await(page.Content.ReadAsStringAsync(Never)));
         Assert.Matches("&code_verifier=.{43}$", service.RequestsTo(OAuthServer.TokenPath).Single().Text);
-        Assert.Equal((false, 200, 0), (token.Expired, AskAs(token.AccessToken), StatusOf(Redirect)));
+        Assert.Equal((false, 200), (token.Expired, AskAs(token.AccessToken)));
 
         var first = token.AccessToken;
         Assert.Same(token, game.Await(manager.RefreshTokenAsync(Never)));
@@ -42,6 +42,40 @@ public sealed class OAuthTests : SignInRig
         Assert.True(Fails<OAuthException>(manager.RefreshTokenAsync(Never)) is { IsInvalidGrant: true, IsRefusal: true, Status: 400 });
         Assert.All(service.Requests.Where(static request => request.Method == "POST"), static request => Assert.Equal("7", request.Headers["X-Tracking"]));
         Log.Info(token.ToString());
+    }
+
+    [Theory]
+    [InlineData("mia", 1)]
+    [InlineData(OAuthServer.Nobody, 0)]
+    public void Who_clicks_twice_or_loads_our_page_again_sees_it_until_the_game_goes_on(string person, int exchanges)
+    {
+        var signIn = manager.AuthenticateAsync(Never);
+        game.World.SetPaused(true);
+        game.Await(OAuthServer.Pick(game.OpenedPages[0], person));
+        game.WaitFor(() => signIn.IsCompleted);
+
+        var page = game.Await(OAuthServer.Pick(game.OpenedPages[0], person));
+
+        Assert.Contains("🍎", game.Await(page.Content.ReadAsStringAsync(Never)));
+        Assert.Equal(exchanges, service.RequestsTo(OAuthServer.TokenPath).Length);
+        game.World.SetPaused(false);
+        game.Run(3);
+        Assert.Equal(0, StatusOf(Redirect));
+    }
+
+    [Fact]
+    public void An_answer_to_the_last_sign_in_does_not_end_the_next()
+    {
+        SignIn("mia");
+        var next = manager.AuthenticateAsync(Never);
+
+        game.Await(OAuthServer.Pick(game.OpenedPages[0], "mia"));
+        Assert.Equal((200, 200), (StatusOf($"{Redirect}/?code=abc"), StatusOf($"{Redirect}/?code=abc&state=")));
+        game.Run(3);
+
+        Assert.Equal((false, false), (next.IsCompleted, manager.HasBrowserAnswered));
+        Assert.NotNull(As("noah", next));
+        Assert.Equal(2, service.RequestsTo(OAuthServer.TokenPath).Length);
     }
 
     [Fact]
@@ -91,11 +125,11 @@ public sealed class OAuthTests : SignInRig
     }
 
     [Fact]
-    public void A_code_with_a_wrong_state_is_never_exchanged()
+    public void A_link_with_a_wrong_state_ends_the_attempt_and_its_code_is_never_exchanged()
     {
         var signIn = manager.AuthenticateAsync(Never);
 
-        game.Await(OAuthServer.Pick(game.OpenedPages[0].Replace($"state={State}", "state=forged"), "noah"));
+        manager.Get<DeepLinkListener>()!.URLOpened("app://back?code=abc&state=forged");
 
         Assert.Equal("failed authentication status check", Fails<OAuthException>(signIn).Message);
         Assert.Empty(service.RequestsTo(OAuthServer.TokenPath));
@@ -112,7 +146,6 @@ public sealed class OAuthTests : SignInRig
         game.Await(OAuthServer.Pick(game.OpenedPages[0], OAuthServer.Nobody));
 
         Assert.Equal("access_denied", Fails<OAuthException>(signIn).Error);
-        Assert.Equal(0, StatusOf(Redirect));
     }
 
     [Fact]

@@ -5,7 +5,7 @@ namespace Vexo.Backend.OAuth;
 
 /// <summary>
 /// Receives the answer of a sign-in on a desktop, where the browser is sent on to a port of this machine.
-/// Its events come on its own thread.
+/// A browser may come again, so it answers until it is closed. Its events come on its own thread.
 /// </summary>
 public class OAuthHttpListener : IDisposable
 {
@@ -17,10 +17,7 @@ public class OAuthHttpListener : IDisposable
 
     ~OAuthHttpListener() => Close();
 
-    /// <summary>The first code closes the listener.</summary>
     public event AuthorizationCodeEvent? AuthCodeReceived;
-
-    /// <summary>A refusal leaves it open: it may not be the one that is waited for.</summary>
     public event AuthorizationRefusalEvent? AuthorizationRefused;
 
     public bool ListeningThreadIsWorking => listeningThread is { IsAlive: true };
@@ -116,10 +113,7 @@ public class OAuthHttpListener : IDisposable
         var (code, state, error) = (query["code"], query["state"], query["error"]);
         Answer(call.Response, isRedirect: code != null || error != null);
         if (!string.IsNullOrEmpty(code))
-        {
-            Close();
             OnAuthCodeReceived(code, state);
-        }
         else if (error != null)
             AuthorizationRefused?.Invoke(error, state);
         else if (code != null)

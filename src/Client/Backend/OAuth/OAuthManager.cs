@@ -17,6 +17,7 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
     readonly Dictionary<AuthorizationToken, Outcome> renewals = new(ReferenceEqualityComparer.Instance);
     Outcome signIn = new AsyncSubject<AuthorizationToken>();
     Attempt? authenticationRoutine;
+    OAuthHttpListener? loopback;
     int cancellations;
 
     public event AuthorizationTokenEvent? AuthorizationTokenReady;
@@ -43,7 +44,11 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
 
     protected override void OnCreated() => World.Application.PageMissed.Subscribe(this, _ => MissBrowser());
 
-    protected override void OnDestroyed() => EndAttempt();
+    protected override void OnDestroyed()
+    {
+        EndAttempt();
+        loopback?.Destroy();
+    }
 
     public void OverrideSettings(OAuthSettings settings) => Settings = settings;
 
@@ -163,8 +168,9 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
 
     void ListenOnLoopback(Attempt attempt)
     {
-        var listener = attempt.Loopback = new();
-        listener.AuthCodeReceived += attempt.OnCode;
+        loopback?.Destroy();
+        var listener = new OAuthHttpListener();
+        listener.AuthCodeReceived += attempt.OnLoopbackCode;
         listener.AuthorizationRefused += attempt.OnRefusal;
         var page = World.Resources.Text(string.IsNullOrEmpty(Settings.redirectHtmlPage) ? UsualPage : Settings.redirectHtmlPage);
         try
@@ -176,13 +182,14 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
             throw new OAuthException($"The answer of the browser cannot be received on {Settings.redirectUri}: {e.Message}", e) { IsPortBusy = true };
         }
         listener.GetAuthCodeAsync();
+        loopback = listener;
     }
 
     void TakeCode(OAuthAuthentication protocol, string code, string? state)
     {
         Log.Info("authentication 7");
         HasBrowserAnswered = true;
-        EndAttempt();
+        EndAttempt(isAnswered: true);
         var (outcome, cancellationsBefore) = (TakeSignIn(), cancellations);
         if (protocol.VerifyAndResetState(state))
         {
@@ -211,7 +218,7 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         if (!protocol.IsOwnState(state))
             return;
         HasBrowserAnswered = true;
-        EndAttempt();
+        EndAttempt(isAnswered: true);
         Fail(TakeSignIn(), new($"Error : {error}") { Error = error });
         BrowserUtils.PlatformBrowser.Dismiss();
     }
@@ -224,15 +231,25 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         Fail(TakeSignIn(), new("No browser shows the sign-in page") { IsBrowserMissing = true });
     }
 
-    void EndAttempt()
+    void EndAttempt(bool isAnswered = false)
     {
         if (authenticationRoutine is not { } attempt)
             return;
         authenticationRoutine = null;
         deepLinkListener?.AuthorizationCodeReceived -= attempt.OnCode;
         deepLinkListener?.AuthorizationRefused -= attempt.OnRefusal;
-        attempt.Loopback?.Destroy();
-        attempt.Loopback?.Dispose();
+        if (isAnswered)
+            this.Run(CloseLoopbackLater);
+        else
+            loopback?.Destroy();
+    }
+
+    /// <summary>Whoever clicks twice on the sign-in page is sent here twice: our page stays until the user is back in the game.</summary>
+    async Task CloseLoopbackLater(CancellationToken life)
+    {
+        var answered = loopback;
+        await After.Seconds(2, life);
+        answered?.Destroy();
     }
 
     /// <summary>The browser has answered. Whoever comes from now on is somebody else, and waits for an answer of their own.</summary>
@@ -260,11 +277,19 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
     /// <summary>One wait for the browser. Answers come on any thread, and count only while it is the running one.</summary>
     sealed class Attempt(OAuthManager manager, OAuthAuthentication protocol, MainLoop mainLoop)
     {
-        public OAuthHttpListener? Loopback;
-
         public OAuthAuthentication Protocol => protocol;
 
         public void OnCode(string code, string? state) => HandOver(() => manager.TakeCode(protocol, code, state));
+
+        /// <summary>A browser also loads old answers again, such as that of a tab which it restores.</summary>
+        public void OnLoopbackCode(string code, string? state) => HandOver(() =>
+        {
+            if (protocol.IsOwnState(state))
+                manager.TakeCode(protocol, code, state);
+            else
+                Log.Info("An answer to another sign-in is passed over");
+        });
+
         public void OnRefusal(string error, string? state) => HandOver(() => manager.TakeRefusal(protocol, error, state));
 
         void HandOver(Action take) => mainLoop.Post(_ =>
