@@ -79,6 +79,18 @@ public sealed class OAuthTests : SignInRig
     }
 
     [Fact]
+    public void A_connection_that_the_browser_keeps_for_the_next_sign_in_ends_without_an_answer()
+    {
+        manager.Authenticate();
+        using var reserve = new TcpClient("127.0.0.1", new Uri(Redirect).Port);
+        Assert.Equal(404, StatusOf(Redirect));
+
+        manager.CancelAuthentication();
+
+        Assert.Equal(0, reserve.GetStream().Read(new byte[1]));
+    }
+
+    [Fact]
     public void Cancelling_frees_the_port_for_the_next_attempt()
     {
         var cancellations = 0;

@@ -1,18 +1,24 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Text;
+using System.Web;
 
 namespace Vexo.Backend.OAuth;
 
 /// <summary>
 /// Receives the answer of a sign-in on a desktop, where the browser is sent on to a port of this machine.
-/// A browser may come again, so it answers until it is closed. Its events come on its own thread.
+/// A browser may come again, so it answers until it is closed. Its events come on other threads.
 /// </summary>
 public class OAuthHttpListener : IDisposable
 {
     readonly SynchronizationContext home = SynchronizationContext.Current ?? new();
-    HttpListener? http;
+
+    // No HttpListener: on Linux and macOS its end sends an empty page to each connection that a browser keeps in reserve.
+    // The browser takes that for the answer to the next sign-in, whose code then never comes.
+    TcpListener? http;
+
     Thread? listeningThread;
-    TaskCompletionSource stop = new();
+    CancellationTokenSource stop = new();
     string redirectHtmlPageContent = "";
 
     ~OAuthHttpListener() => Close();
@@ -24,13 +30,11 @@ public class OAuthHttpListener : IDisposable
 
     public static bool CanServe(string? redirectUri) => Uri.TryCreate(redirectUri, UriKind.Absolute, out var uri) && uri is { Scheme: "http", IsLoopback: true };
 
-    /// <exception cref="HttpListenerException">The port is busy.</exception>
+    /// <exception cref="SocketException">The port is busy.</exception>
     public void Initialize(string redirectUri, string pageText)
     {
         if (http != null)
             throw new InvalidOperationException("OAuthHttpListener already Initialized");
-        if (!HttpListener.IsSupported)
-            throw new PlatformNotSupportedException("Unsupported Operating System");
         redirectHtmlPageContent = pageText;
         StartHttpListener(redirectUri);
     }
@@ -39,10 +43,9 @@ public class OAuthHttpListener : IDisposable
     {
         if (!CanServe(prefix))
             throw new ArgumentException("A sign-in is received on the loopback address only.", nameof(prefix));
-        if (!prefix.EndsWith('/'))
-            prefix += "/";
         Log.Info($"Initializing with {prefix}");
-        var listener = new HttpListener { Prefixes = { prefix } };
+        var address = new Uri(prefix);
+        var listener = new TcpListener(IPAddress.TryParse(address.Host, out var own) ? own : IPAddress.Loopback, address.Port);
         listener.Start();
         (http, stop) = (listener, new());
     }
@@ -53,7 +56,7 @@ public class OAuthHttpListener : IDisposable
         if (ListeningThreadIsWorking)
             throw new LoginException("Authentication has already been started !");
         var listener = http ?? throw new InvalidOperationException($"Call {nameof(Initialize)} first.");
-        var stopped = stop.Task;
+        var stopped = stop.Token;
         listeningThread = new(() => Listen(listener, stopped)) { IsBackground = true, Name = "Sign-in listener" };
         listeningThread.Start();
     }
@@ -63,8 +66,6 @@ public class OAuthHttpListener : IDisposable
     {
         if (listeningThread != null)
             Log.Info("Destroying thread");
-        if (http is { IsListening: true })
-            Log.Info("Stopping HttpListener");
         if (http != null)
             Log.Info("Closing HttpListener");
         Close();
@@ -84,34 +85,43 @@ public class OAuthHttpListener : IDisposable
 
     void Close()
     {
-        stop.TrySetResult();
-        Interlocked.Exchange(ref http, null)?.Close();
+        stop.Cancel();
+        Interlocked.Exchange(ref http, null)?.Dispose();
     }
 
-    void Listen(HttpListener listener, Task stopped)
+    void Listen(TcpListener listener, CancellationToken stopped)
     {
         try
         {
-            while (!stopped.IsCompleted)
-            {
-                // A plain GetContext can miss a Close that comes in the same moment, and then waits for ever.
-                var next = listener.BeginGetContext(null, null);
-                if (WaitHandle.WaitAny([((IAsyncResult)stopped).AsyncWaitHandle, next.AsyncWaitHandle]) == 1)
-                    Serve(listener.EndGetContext(next));
-            }
+            while (true)
+                _ = Serve(listener.AcceptTcpClient(), stopped);
         }
-        catch (Exception e) when (stopped.IsCompleted && e is HttpListenerException or InvalidOperationException) { } // closed meanwhile
+        catch (Exception e) when (stopped.IsCancellationRequested && e is SocketException or InvalidOperationException) { } // closed meanwhile
         catch (Exception e)
         {
             home.Post(_ => Log.Fault(e, "the sign-in listener"), null);
         }
     }
 
-    void Serve(HttpListenerContext call)
+    async Task Serve(TcpClient browser, CancellationToken stopped)
     {
-        var query = call.Request.QueryString;
-        var (code, state, error) = (query["code"], query["state"], query["error"]);
-        Answer(call.Response, isRedirect: code != null || error != null);
+        using (browser)
+            try
+            {
+                var stream = browser.GetStream();
+                using var request = new StreamReader(stream);
+                var target = (await request.ReadLineAsync(stopped))?.Split(' ').ElementAtOrDefault(1) ?? "";
+                while (await request.ReadLineAsync(stopped) is { Length: > 0 }) { } // a browser shows no page from one who has not heard it out
+                var query = HttpUtility.ParseQueryString(target[(target.IndexOf('?') + 1)..]);
+                var (code, state, error) = (query["code"], query["state"], query["error"]);
+                Tell(code, state, error);
+                await stream.WriteAsync(Answer(isRedirect: code != null || error != null), stopped);
+            }
+            catch (Exception e) when (e is IOException or OperationCanceledException) { } // the tab was closed: its code still counts
+    }
+
+    void Tell(string? code, string? state, string? error)
+    {
         if (!string.IsNullOrEmpty(code))
             OnAuthCodeReceived(code, state);
         else if (error != null)
@@ -120,18 +130,10 @@ public class OAuthHttpListener : IDisposable
             home.Post(static _ => Log.Warning("Received authorization code was empty"), null);
     }
 
-    void Answer(HttpListenerResponse response, bool isRedirect)
+    byte[] Answer(bool isRedirect)
     {
-        try
-        {
-            var page = Encoding.UTF8.GetBytes(isRedirect ? redirectHtmlPageContent : "");
-            response.StatusCode = isRedirect ? 200 : 404; // a browser also asks for an icon
-            response.ContentType = "text/html; charset=utf-8";
-            response.ContentLength64 = page.Length;
-            response.KeepAlive = false;
-            response.OutputStream.Write(page);
-            response.Close();
-        }
-        catch (Exception e) when (e is HttpListenerException or IOException or ObjectDisposedException) { } // the tab was closed: its code still counts
+        var page = Encoding.UTF8.GetBytes(isRedirect ? redirectHtmlPageContent : "");
+        var status = isRedirect ? "200 OK" : "404 Not Found"; // a browser also asks for an icon
+        return [.. Encoding.ASCII.GetBytes($"HTTP/1.1 {status}\r\nContent-Type: text/html; charset=utf-8\r\nContent-Length: {page.Length}\r\nConnection: close\r\n\r\n"), .. page];
     }
 }

@@ -1,4 +1,4 @@
-using System.Net;
+using System.Net.Sockets;
 using System.Reactive.Subjects;
 using Vexo.Backend.Browser;
 using Outcome = System.Reactive.Subjects.ISubject<Vexo.Backend.OAuth.AuthorizationToken>;
@@ -177,7 +177,7 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
         {
             listener.Initialize(Settings.redirectUri, page ?? "");
         }
-        catch (HttpListenerException e)
+        catch (SocketException e)
         {
             throw new OAuthException($"The answer of the browser cannot be received on {Settings.redirectUri}: {e.Message}", e) { IsPortBusy = true };
         }
