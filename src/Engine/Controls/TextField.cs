@@ -46,6 +46,8 @@ public class TextField : Control
             var before = Text;
             if (value == before)
                 return;
+            if (IsComposing)
+                World.Input.EndComposing();
             line.SelectAll();
             Insert(value);
             if (!IsFocused)
@@ -86,7 +88,11 @@ public class TextField : Control
         line.MoveTo(PlaceAt(point));
     }
 
-    protected override void OnDrag(Vector2 point) => line.MoveTo(PlaceAt(point), selects: true);
+    protected override void OnDrag(Vector2 point)
+    {
+        if (!IsComposing)
+            line.MoveTo(PlaceAt(point), selects: true);
+    }
 
     protected override void OnKey(Keystroke stroke)
     {

@@ -164,6 +164,8 @@ public sealed class Input(Screen screen)
 
     public void Press(Key key)
     {
+        if (dropped is [<= '~'])
+            dropped = ""; // the input method was silent, and what comes now is typed anew
         if (swallowed.Contains(key))
             return;
         var isRepeat = !held.Add(key);

@@ -249,6 +249,44 @@ public sealed class ControlTests : IDisposable
         Input.Compose("2580");
         game.Tap(beside);
         Assert.True(Input.MustEndComposing);
+
+        field.Focus();
+        Input.Compose("2580");
+        Type("'2580|'1");
+        Assert.Equal("25801", field.Text); // composed anew, and final
+    }
+
+    [Fact]
+    public void What_code_has_replaced_is_no_longer_composed()
+    {
+        field.Focus();
+        Input.Compose("1980");
+        game.Step();
+        field.Text = "";
+        Assert.True(Input.MustEndComposing);
+    }
+
+    [Fact]
+    public void A_finger_that_rests_on_the_field_leaves_alone_what_is_composed()
+    {
+        game.Press(field.Owner.Position);
+        foreach (var syllable in (string[])["ㅅ", "서", "성"])
+        {
+            Input.Compose(syllable);
+            game.Step();
+        }
+        Assert.Equal("성", field.Text);
+    }
+
+    [Fact]
+    public void A_letter_is_typed_again_after_the_input_method_was_switched_off()
+    {
+        field.Focus();
+        Input.Compose("a");
+        game.Step();
+        game.Tap(field.Owner.Position);
+        Type("End|A|'a");
+        Assert.Equal("aa", field.Text);
     }
 
     [Fact]
