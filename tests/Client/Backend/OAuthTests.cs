@@ -82,7 +82,7 @@ public sealed class OAuthTests : SignInRig
     public void A_connection_that_the_browser_keeps_for_the_next_sign_in_ends_without_an_answer()
     {
         manager.Authenticate();
-        using var reserve = new TcpClient("127.0.0.1", new Uri(Redirect).Port);
+        using var reserve = new TcpClient("127.0.0.1", new Uri(Redirect).Port) { ReceiveTimeout = 5000 };
         Assert.Equal(404, StatusOf(Redirect));
 
         manager.CancelAuthentication();

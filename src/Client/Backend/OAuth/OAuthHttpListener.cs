@@ -43,7 +43,7 @@ public class OAuthHttpListener : IDisposable
     {
         if (!CanServe(prefix))
             throw new ArgumentException("A sign-in is received on the loopback address only.", nameof(prefix));
-        Log.Info($"Initializing with {prefix}");
+        Log.Info($"Initializing with {prefix.TrimEnd('/')}/");
         var address = new Uri(prefix);
         var listener = new TcpListener(IPAddress.TryParse(address.Host, out var own) ? own : IPAddress.Loopback, address.Port);
         listener.Start();
@@ -67,7 +67,10 @@ public class OAuthHttpListener : IDisposable
         if (listeningThread != null)
             Log.Info("Destroying thread");
         if (http != null)
+        {
+            Log.Info("Stopping HttpListener");
             Log.Info("Closing HttpListener");
+        }
         Close();
         if (listeningThread != Thread.CurrentThread)
             listeningThread?.Join();
@@ -96,7 +99,7 @@ public class OAuthHttpListener : IDisposable
             while (true)
                 _ = Serve(listener.AcceptTcpClient(), stopped);
         }
-        catch (Exception e) when (stopped.IsCancellationRequested && e is SocketException or InvalidOperationException) { } // closed meanwhile
+        catch (Exception) when (stopped.IsCancellationRequested) { } // closed meanwhile
         catch (Exception e)
         {
             home.Post(_ => Log.Fault(e, "the sign-in listener"), null);
