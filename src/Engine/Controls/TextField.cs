@@ -46,8 +46,7 @@ public class TextField : Control
             var before = Text;
             if (value == before)
                 return;
-            if (IsComposing)
-                World.Input.EndComposing();
+            KeepComposed();
             line.SelectAll();
             Insert(value);
             if (!IsFocused)
@@ -58,11 +57,9 @@ public class TextField : Control
 
     bool HasSeveralLines => Label is { Wraps: true };
 
-    public void MoveCaretToEnd()
-    {
-        if (!IsComposing)
-            line.MoveTo(Text.Length);
-    }
+    public void MoveCaretToEnd() => MoveTo(Text.Length);
+
+    protected override void OnPaused(bool paused) => KeepComposed();
 
     protected override void OnFocusChanged(bool focused)
     {
@@ -88,11 +85,7 @@ public class TextField : Control
         line.MoveTo(PlaceAt(point));
     }
 
-    protected override void OnDrag(Vector2 point)
-    {
-        if (!IsComposing)
-            line.MoveTo(PlaceAt(point), selects: true);
-    }
+    protected override void OnDrag(Vector2 point) => MoveTo(PlaceAt(point), selects: true);
 
     protected override void OnKey(Keystroke stroke)
     {
@@ -118,7 +111,14 @@ public class TextField : Control
         TellChange(before);
     }
 
-    // It is already part of the text, and stays selected: what comes next takes its place. Only the final text has to keep to the limit.
+    // What is composed stays selected.
+    void MoveTo(int place, bool selects = false)
+    {
+        if (!IsComposing)
+            line.MoveTo(place, selects);
+    }
+
+    // It is already part of the text, and what comes next takes its place. Only the final text has to keep to the limit.
     void Compose(string text)
     {
         var composed = Accepted(text);
@@ -130,7 +130,7 @@ public class TextField : Control
     }
 
     // Not everybody confirms the last word before tapping a button, and in Korean nobody does.
-    internal void KeepComposed()
+    void KeepComposed()
     {
         if (!IsComposing)
             return;

@@ -173,7 +173,6 @@ public sealed class World : IDisposable
         {
             Input.LetGo();
             Controls.LetGo();
-            (Controls.Focused as TextField)?.KeepComposed();
         }
         Hooks.ForEach(component => component.CallPaused(paused));
         Hooks.ForEach(component => component.CallFocused(!paused));
