@@ -128,8 +128,8 @@ public sealed class Input(Screen screen)
             dropped = "";
             return;
         }
-        // Under Linux a space or a digit overtakes the Korean syllable that it ends.
-        if (composed is [.., >= '가' and <= '힣'] && text is [<= '~'])
+        // Under Linux a space or a digit overtakes the Korean letter or syllable that it ends.
+        if (composed is [.., >= 'ㄱ' and <= 'ㅣ' or >= '가' and <= '힣'] && text is [<= '~'])
             (text, dropped) = (composed + text, composed);
         composed = "";
         TypedText += text;

@@ -234,13 +234,15 @@ public sealed class ControlTests : IDisposable
         Assert.Equal("김민수수수", field.Text);
     }
 
-    [Fact]
-    public void A_digit_comes_behind_the_korean_syllable_that_it_ends()
+    [Theory]
+    [InlineData("연")]
+    [InlineData("ㄴ")] // a code that is typed in the wrong mode
+    public void A_digit_comes_behind_the_korean_letters_that_it_ends(string letters)
     {
         game.TypeInto(field, "서");
-        Input.Compose("연");
-        Type("'1|'2|'연");
-        Assert.Equal("서연12", field.Text);
+        Input.Compose(letters);
+        Type($"'1|'2|'{letters}");
+        Assert.Equal($"서{letters}12", field.Text);
     }
 
     [Fact]
