@@ -130,7 +130,7 @@ public sealed class DesertToolTests : DesertGame
     }
 
     [Fact]
-    public void The_accountant_also_gathers_the_stones_that_have_come_along_from_an_earlier_stretch()
+    public void The_accountant_gathers_the_stones_of_this_stretch_alone()
     {
         Counter.SetNb(50);
         BreakAllRocks();
@@ -139,7 +139,7 @@ public sealed class DesertToolTests : DesertGame
         HireAndPayAccountant();
         Game.RunUntil(static () => BkBasket.Inst!.m_IsOpen);
 
-        Assert.Equal((28, 0), (Stones.GetTotalUnknown(), LyingStones.Count));
+        Assert.Equal((14, 14), (Stones.GetTotalUnknown(), LyingStones.Count));
     }
 
     [Fact]

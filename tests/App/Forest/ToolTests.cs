@@ -170,17 +170,15 @@ public sealed class ToolTests : ForestGame
     }
 
     [Fact]
-    public void The_accountant_also_calls_in_the_apples_and_the_basket_of_ten_that_lie_in_the_grass()
+    public void The_accountant_leaves_what_lies_in_the_grass_to_the_child()
     {
         Pick(2);
-        Open(Packer);
-        Packer.ThrowTen();
         HireAccountant(apples: 5);
 
         Accountant.StartActionAccountant();
         Game.Run(2);
 
-        Assert.Equal((7, 1), (Counter.GetNbUnknownInColumn(0), Counter.GetNbUnknownInColumn(1)));
+        Assert.Equal(5, Counter.GetTotalUnknown());
     }
 
     [Fact]

@@ -7,23 +7,22 @@ namespace Quillfen.Tallyvale;
 public sealed class StToolAccountant() : Accountant(1, Model.Fish)
 {
     protected override bool HasWork =>
-        StToolMgr.Inst?.m_Packer?.Quantity > 0
-        || StStage.Inst!.CountLeftRocksInMiniScene() > 0
-        || StStage.Inst.looseStones.Exists(static stone => stone.CanBeCollected());
+        StToolMgr.Inst?.m_Packer is { } packer && (packer.Quantity > 0 || packer.HasLyingTens)
+        || StStage.Inst!.GetCurrentMiniScene().m_LGenerator.Exists(static rock => !rock.HasExploded() || rock.CountItemToCollect() > 0);
 
     protected override ActionBase Gather()
     {
         var rocks = StStage.Inst!.GetCurrentMiniScene().m_LGenerator;
         var packer = StToolMgr.Inst?.m_Packer;
         var packing = new ActionDelegate { DoActionEvent = () => packer?.Quantity > packer?.m_LItem.Count };
-        return InTurn(new ActionRockExplose(rocks), packing, Pause(0.5f), new ActionStoneAccountantWizz(packer));
+        return InTurn(new ActionRockExplose(rocks), packing, Pause(0.5f), new ActionStoneAccountantWizz(packer, rocks));
     }
 }
 
-/// <summary>Calls in the stones of the packer and all that lie in the sand, also those that have come along from an earlier stretch.</summary>
-public sealed class ActionStoneAccountantWizz(ApplePacker? packer) : ActionGatherAll(packer)
+/// <summary>Calls in the stones of the packer, its tens, and the stones that lie around these rocks.</summary>
+public sealed class ActionStoneAccountantWizz(ApplePacker? packer, List<StGeneratorRock> rocks) : ActionGatherAll(packer)
 {
-    protected override IEnumerable<ItemBase> LooseItems() => StStage.Inst!.looseStones.Where(static stone => stone.isAlive() && stone.CanBeCollected());
+    protected override IEnumerable<ItemBase> LooseItems() => [.. m_Packer?.LyingTens ?? [], .. rocks.SelectMany(static rock => rock.GetLItemToCollect())];
 }
 
 /// <summary>Strikes all rocks, each at a pace of its own, until none is whole.</summary>

@@ -14,9 +14,8 @@ public sealed class AppleAccountant() : Accountant(5, Model.Apple)
     protected override ActionBase Gather() => new ActionAccountantWizard(Packer, Trees!);
 }
 
-/// <summary>Calls in the apples of the packer, the ripe ones of all trees, and what lies in the grass.</summary>
+/// <summary>Calls in the apples of the packer and the ripe ones of all trees.</summary>
 public sealed class ActionAccountantWizard(ApplePacker? packer, GeneratorManager generatorManager) : ActionGatherAll(packer)
 {
-    protected override IEnumerable<ItemBase> LooseItems() =>
-        [.. generatorManager.GetLItemToCollect(), .. generatorManager.Owner.GetAllBelow<AppleItem>().Where(static apple => apple.m_State == AppleItem.State.Falling)];
+    protected override IEnumerable<ItemBase> LooseItems() => generatorManager.GetLItemToCollect();
 }

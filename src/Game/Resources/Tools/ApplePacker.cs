@@ -37,6 +37,8 @@ public sealed class ApplePacker : GeneratorBase
     /// <summary>The tens that it has thrown out and the child has not yet gathered.</summary>
     public IEnumerable<ItemBase> LyingTens => thrownTens.Where(IsLying);
 
+    public bool HasLyingTens => thrownTens.Exists(IsLying);
+
     /// <summary>Where items fly to before they take their place.</summary>
     public Vector3 Entrance => new(ringCentre, m_ItemZ);
 
