@@ -30,10 +30,10 @@ public sealed class SpokenNumberTests : IDisposable
         Assert.Equal(["4000 LIAISON", "200 LIAISON", "42", "4000 LIAISON", "200 LIAISON"], heard.Select(static sound => sound.Name["Sound : ".Length..]));
     }
 
-    public static TheoryData<string> Sellers => ["builders", "mole", "accountant", "miner", "lid"];
+    public static TheoryData<string> Sellers => ["builders", "mole", "accountant", "miner"];
 
     [Theory, MemberData(nameof(Sellers))]
-    public void Who_asks_a_price_that_is_too_high_says_it_when_a_child_taps_him(string who)
+    public void Who_asks_a_price_that_is_too_high_leaves_it_to_the_price_to_say_so(string who)
     {
         using var child = Child.At(level: 5);
         ScTreasure.Inst!.BeeSwarmManager!.logicEnabled = false; // they would take the tap
@@ -43,12 +43,12 @@ public sealed class SpokenNumberTests : IDisposable
         child.Tap(seller);
         child.Game.Run(0.3);
 
-        Assert.Contains(child.Game.World.Scenes.FindAll<AudioSource>(), static source => char.IsDigit(source.Clip!.Name[0]));
+        Assert.DoesNotContain(child.Game.World.Scenes.FindAll<AudioSource>(), static source => char.IsDigit(source.Clip!.Name[0]));
     }
 
     static SceneObject Meet(string who, Child child)
     {
-        child.GoTo(who switch { "builders" or "mole" => ScTreasure.StageChoice.Apple, "accountant" => ScTreasure.StageChoice.Stone, _ => ScTreasure.StageChoice.Gold });
+        child.GoTo(who switch { "builders" or "mole" => ScTreasure.StageChoice.Apple, "miner" => ScTreasure.StageChoice.Gold, _ => ScTreasure.StageChoice.Stone });
         switch (who)
         {
             case "builders":
@@ -64,7 +64,7 @@ public sealed class SpokenNumberTests : IDisposable
                 return accountant.m_GOOpened!;
             default:
                 child.Game.GatherGold(MineChild.Mine.Played.GoldOnWall);
-                return who == "miner" ? MineChild.Mine.Played.miner.Owner : MineChild.Mine.Played.door;
+                return MineChild.Mine.Played.miner.Owner;
         }
     }
 

@@ -37,19 +37,6 @@ public sealed class TreePurchaseTests : ForestGame
     }
 
     [Fact]
-    public void A_pot_that_is_too_dear_answers_with_its_price()
-    {
-        Counter.SetNb(Price - 1);
-        Game.Step();
-
-        TapSecondTree();
-        Game.Run(0.1);
-
-        Assert.NotEqual(Vector3.One, Second.m_CostBubble!.Owner.Child("Bubble").LocalScale);
-        Assert.Equal((Price - 1, State.Buyable), (Counter.GetNb(), Second.m_Logic.m_State));
-    }
-
-    [Fact]
     public void A_pan_that_starts_on_the_pot_buys_nothing()
     {
         Counter.SetNb(Price);

@@ -87,38 +87,32 @@ public sealed class MarketTests : IDisposable
     [Theory]
     [InlineData(Dealer.Fish)]
     [InlineData(Dealer.Casino)]
-    public void A_tap_on_a_dealer_who_cannot_be_paid_that_way_makes_his_price_hop(Dealer dealer)
+    public void A_tap_on_a_dealer_who_cannot_be_paid_that_way_does_nothing(Dealer dealer)
     {
         var shop = child.Visit(dealer);
-        AssertHops(shop.m_GOBuyable!, shop.m_CostBubble!); // too dear
+        AssertRests(shop.m_GOBuyable!, shop.m_CostBubble!); // too dear
 
         Open(dealer);
         Game.Run(3);
-        AssertHops(shop.m_GOOpened!, shop.m_ABubble[0]!);
+        AssertRests(shop.m_GOOpened!, shop.m_ABubble[0]!);
 
-        void AssertHops(SceneObject tapped, MarketBubble price)
+        void AssertRests(SceneObject tapped, MarketBubble price)
         {
             child.Tap(tapped);
             Game.Step(5);
-            Assert.NotEqual(Vector3.One, price.Owner.Child("Bubble").LocalScale);
+            Assert.Equal(Vector3.One, price.Owner.Child("Bubble").LocalScale);
         }
     }
 
     [Fact]
-    public void Who_pulls_at_the_bow_of_a_stall_unwraps_it_and_who_turns_the_wheel_by_hand_is_shown_its_price()
+    public void Who_pulls_at_the_bow_of_a_stall_unwraps_it()
     {
         Shop(Dealer.Casino).m_Logic.m_State = State.InBox;
-        var shop = child.Visit(Dealer.Casino);
+        var bow = Middle(child.Visit(Dealer.Casino).m_GOInBox!);
 
-        Pull(shop.m_GOInBox!);
-        Assert.Equal(State.Opened, shop.m_Logic.m_State);
-        Game.Run(3);
-        Pull(shop.m_GOOpened!);
-        Game.Step(5);
+        Game.Drag(bow, bow - 2 * Vector3.UnitY);
 
-        Assert.NotEqual(Vector3.One, shop.m_ABubble[0]!.Owner.Child("Bubble").LocalScale);
-
-        void Pull(SceneObject thing) => Game.Drag(Middle(thing), Middle(thing) - 2 * Vector3.UnitY);
+        Assert.Equal(State.Opened, Shop(Dealer.Casino).m_Logic.m_State);
     }
 
     [Theory]

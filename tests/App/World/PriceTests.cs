@@ -1,5 +1,3 @@
-using Quillfen.Tallyvale.Core.Animation;
-using Quillfen.Tallyvale.Core.UI;
 using static Quillfen.Tallyvale.Core.ScTreasure;
 
 namespace Quillfen.Tallyvale.Tests;
@@ -59,76 +57,20 @@ public sealed class PriceTests
         }
     }
 
-    [Theory, InlineData(false), InlineData(true)]
-    public void A_tap_on_a_price_that_waits_at_the_edge_leads_to_its_home_and_buys_nothing(bool onArrow)
+    [Fact]
+    public void A_tap_on_a_price_that_waits_at_the_edge_buys_nothing_and_leads_nowhere()
     {
         using var child = Child.At(level: 5, wallet: [.. Wallet.Select(static model => (model, 900))]);
         child.GoTo(StageChoice.Apple);
         Camera.Main.Owner.Position = new(23, 0, -20);
-        child.Game.Step(3);
+        child.Game.Run(1);
         var price = AppleStage.Inst!.Owner.GetBelow<ApplePacker>()!.m_CostBubble!;
-        var finger = Camera.Main.WorldToScreen(onArrow ? price.arrow!.Owner.Position : price.Owner.Position);
-        for (var taps = 0; taps < 8; taps++) // the packer itself comes under the finger
-        {
-            child.Game.Tap(Camera.Main.ScreenToWorld(finger));
-            child.Tap(price.Owner);
-            child.Game.Run(0.1);
-        }
-        child.Game.Run(4);
-        Assert.False(price.m_BubbleIsOutOfScreen);
-        Assert.Equal((0, 900), (price.m_LastTimeClic, Child.Owns(price.ModelName1)));
-    }
+        var view = Camera.Main.Owner.Position.X;
 
-    [Fact]
-    public void The_way_to_the_price_of_a_mole_ends_before_the_door_of_its_house()
-    {
-        using var child = Child.At(level: 5, wallet: [.. Wallet.Select(static model => (model, 900))]);
-        child.GoTo(StageChoice.Apple);
-        child.Game.World.Screen.Resize(Narrow, Height);
-        foreach (var home in HouseProgressionManager.Inst!.controllers)
-        {
-            home.Resume(HouseControllerState.WaitForBuyingGift, 0, default);
-            child.WalkTo(home.House.Owner, aside: 7);
-            child.Game.Run(1);
-            child.Tap(home.houseElementDealBubble!.Owner);
-            child.Game.Run(4);
-            Assert.Equal(home.House.Owner.Position.X, Camera.Main.Owner.Position.X, 0.5f);
-        }
-    }
+        child.Tap(price.Owner);
+        child.Game.Run(2);
 
-    [Theory]
-    [InlineData(Narrow, 10)] // the packer ends up there
-    [InlineData(Usual, 18)] // a house, whose basket could not be left
-    public void A_finger_that_goes_on_hammering_where_a_price_waited_buys_nothing_that_has_come_there(int width, float x)
-    {
-        using var child = Child.At(level: 5, wallet: [.. Wallet.Select(static model => (model, 900))]);
-        child.GoTo(StageChoice.Apple);
-        child.Game.World.Screen.Resize(width, Height);
-        Camera.Main.Owner.Position = new(x, 0, -20);
-        child.Game.Step(3);
-        var price = AppleStage.Inst!.Owner.GetAllBelow<MarketBubble>().Find(static price => price.arrow is { Owner.IsActiveInScene: true, Picture: "map/bubble-way-right" })!;
-        var finger = Camera.Main.WorldToScreen(price.Owner.Position);
-        for (var taps = 0; taps < 20; taps++)
-        {
-            child.Game.Tap(Camera.Main.ScreenToWorld(finger));
-            child.Game.Run(0.2);
-        }
-        Assert.All(Wallet, static model => Assert.Equal(900, Child.Owns(model)));
-        Assert.False(BkBasket.Inst!.IsOpenOrAskedToOpen());
-    }
-
-    [Fact]
-    public void The_way_to_the_map_also_answers_while_the_forest_slides_to_a_price()
-    {
-        using var child = Child.At(level: 5, wallet: (Model.Coin, 900));
-        child.GoTo(StageChoice.Apple);
-        Camera.Main.Owner.Position = new(23, 0, -20);
-        child.Game.Step(3);
-        child.Tap(AppleStage.Inst!.Owner.GetBelow<ApplePacker>()!.m_CostBubble!.Owner);
-        child.Game.Run(0.4);
-        child.Tap(ButGoToMap.Inst!.Owner);
-        child.Game.Run(0.1);
-        Assert.True(Transition.IsPlayingCloudsTransition);
+        Assert.Equal((true, view, 900), (price.m_BubbleIsOutOfScreen, Camera.Main.Owner.Position.X, Child.Owns(price.ModelName1)));
     }
 
     /// <summary>The moles offer their first gifts, and all trees are for sale that ever are at the same time.</summary>
@@ -154,14 +96,12 @@ public sealed class PriceTests
                 Assert.True(!isAlone || Math.Abs(price.Owner.Position.Y - home.Y) < 0.01f, $"{where} {Name(price)} makes way for one that only waits.");
                 continue;
             }
-            Assert.Equal($"map/bubble-way-{(home.X < view.Centre.X ? "left" : "right")}", price.arrow!.Picture);
             Assert.Equal(place, place.Meet(view));
             Assert.False(BkCounterMgr.Inst!.RightEdgeBetween(place.Min.Y, place.Max.Y) > place.Min.X, $"{where} {Name(price)} covers a counter.");
         }
     }
 
-    static Box PlaceOf(MarketBubble price) =>
-        price.m_TextBull!.Active ? price.m_TextBull.Get<Sprite>()!.Bounds : price.m_TextNullWithoutLink!.Get<Sprite>()!.Bounds.Join(price.arrow!.Bounds);
+    static Box PlaceOf(MarketBubble price) => (price.m_TextBull!.Active ? price.m_TextBull : price.m_TextNullWithoutLink!).Get<Sprite>()!.Bounds;
 
     static string Name(MarketBubble price) => $"{price.m_TextNum1?.Text} {price.ModelName1} of {price.Owner.Parent!.Path}";
 }

@@ -206,32 +206,6 @@ public sealed class ParallaxTests : IDisposable
     }
 
     [Fact]
-    public void A_palm_that_rests_on_the_landscape_lets_it_slide_to_a_price_and_can_pull_it_afterwards()
-    {
-        var palm = Place(onTree: false);
-        Tremble(0.5);
-        background.SlideTo(new(24, 0, 2), finger: default);
-        Tremble(4);
-        Assert.Equal(21, CameraX, 0.02f);
-
-        for (var i = 0; i < 60; i++)
-            Move(palm -= new Vector2(10, 0));
-        Assert.InRange(CameraX, 21.8f, 22.1f);
-
-        void Tremble(double seconds)
-        {
-            for (var i = 0; i < seconds / HeadlessGame.FrameLength; i++)
-                Move(palm + new Vector2(i % 3, 0));
-        }
-
-        void Move(Vector2 place)
-        {
-            scene.Game.World.Input.ReportTouch(1, scene.Game.World.Input.Touches.Count == 0 ? TouchPhase.Began : TouchPhase.Moved, place);
-            scene.Game.Step();
-        }
-    }
-
-    [Fact]
     public void Entering_a_stage_puts_the_camera_in_place_and_stops_it()
     {
         Drag(-10, 0.1);

@@ -105,7 +105,7 @@ public sealed class BubbleTests : IDisposable
     public void An_offer_that_can_be_paid_waits_at_the_edge_until_its_dealer_is_in_sight()
     {
         LookAt(-10);
-        Assert.InRange(Camera.Main.View.Max.X - price.arrow!.Bounds.Max.X, 0, 0.2f);
+        Assert.InRange(Camera.Main.View.Max.X - price.m_TextNullWithoutLink!.Get<Sprite>()!.Bounds.Max.X, 0, 0.2f);
         Assert.Equal(-3, price.Owner.Position.Z);
         Assert.Equal((false, true), (price.m_TextBull!.Active, price.m_TextNullWithoutLink!.Active));
         Game.Tap(price.Owner.Position - new Vector3(0.5f, 0, 0));

@@ -83,8 +83,8 @@ public partial class GeneratorBase : ButClickOnMe
 
     public override void Child_OnTouchUp(string name)
     {
-        if (name.Contains("Buyable", StringComparison.Ordinal) && !StartStateConstructing())
-            m_CostBubble?.Remind();
+        if (name.Contains("Buyable", StringComparison.Ordinal))
+            StartStateConstructing();
         if (name.Contains("InBox", StringComparison.Ordinal))
             StartStateOpened();
         if (name.Contains("Opened", StringComparison.Ordinal) && ScTreasure.Inst is { IsModeEditorOrVexo: true } root)

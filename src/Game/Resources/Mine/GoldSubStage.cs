@@ -34,7 +34,6 @@ public sealed partial class GoldSubStage : Component
             beams: (int)Chance.Between(2, 5.49f), doubleBeams: (int)Chance.Between(2, 5.49f));
         miner.Get<Touchable>()!.OnTouchUpEvent += OnMinerTouched;
         openDoor.Get<Touchable>()!.OnTouchUpEvent += OnMinerTouched; // a child also taps where he points
-        door.Get<Touchable>()!.OnTouchUpEvent += OnLidTouched;
     }
 
     public void LogicUpdate(TimeSpan elapsed)
@@ -106,19 +105,10 @@ public sealed partial class GoldSubStage : Component
             DiggingDoorDeal_MakeFromMiner();
     }
 
-    /// <summary>It shows who opens it, and what that costs.</summary>
-    void OnLidTouched(Touchable touched)
-    {
-        if (touched.IsTap && !paid)
-            bubble?.Remind();
-    }
-
     public void DiggingDoorDeal_MakeFromMiner()
     {
         if (IsAffordable)
             DiggingDoorDeal_Make();
-        else if (!paid)
-            bubble?.Remind();
     }
 
     public void DiggingDoorDeal_Make()

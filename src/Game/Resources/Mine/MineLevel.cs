@@ -139,7 +139,7 @@ static class MineLevel
         };
     }
 
-    static SceneObject Lid() => new("Door", ShaftX, -4.42f, -0.01f) { new Touchable(), new BoxCollider(2.2f, 1.2f), new Sprite(Art + "door-closed") };
+    static SceneObject Lid() => new("Door", ShaftX, -4.42f, -0.01f) { new Sprite(Art + "door-closed") };
 
     static SceneObject OpenDoor() => new("OpenDoor", ShaftX, -4.42f, active: false)
     {

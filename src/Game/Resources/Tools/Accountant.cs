@@ -65,11 +65,8 @@ public abstract class Accountant(int cost, Model costModel) : GeneratorBase
     public override void Child_OnTouchUp(string name)
     {
         base.Child_OnTouchUp(name);
-        if (!name.Contains("Opened", StringComparison.Ordinal))
-            return;
-        StartActionAccountant();
-        if (m_BubbleIsActiv && !m_HasEnoughMoney)
-            m_Bubble?.Remind();
+        if (name.Contains("Opened", StringComparison.Ordinal))
+            StartActionAccountant();
     }
 
     public void CreateBubbles()

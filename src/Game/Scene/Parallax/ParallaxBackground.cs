@@ -15,31 +15,19 @@ public sealed class ParallaxBackground : Touchable
     /// <summary>What a frame leaves of the speed of those before.</summary>
     const float Memory = 0.6f;
 
-    /// <summary>Of a slide to what the child has tapped, and between the taps of a finger that goes on hammering there.</summary>
-    const float SlideSeconds = 1.5f, HammerSeconds = 0.6f;
-
-    /// <summary>Within which it hammers, as a share of the screen's height.</summary>
-    const float HammerReach = 0.15f;
-
     public bool m_MoveOnX = true, m_MoveOnY;
 
     /// <summary>Of the camera, in world units per second.</summary>
     public Vector3 m_Speed;
 
     bool m_IsDragging;
-    double m_DragStartTime, lastFollowed, slidesUntil, LastMoveSound = double.MinValue, SoundBounceDone;
+    double m_DragStartTime, lastFollowed, LastMoveSound = double.MinValue, SoundBounceDone;
     Vector3 m_DragStartPosCamera, m_DragStartPosFinger, m_LastCamPos;
     ParallaxMgr? m_ParallaxMgr;
     List<Touchable> m_Touchables = [];
 
     /// <summary>What the child drags: the landscape itself, or anything in front of it.</summary>
     Touchable? m_Touchable;
-
-    /// <summary>Where on the screen the child has tapped what it slides to.</summary>
-    Vector2 leadingFinger;
-
-    /// <summary>It slides to what the child has tapped, and other things come under the finger.</summary>
-    public bool IsLeading => Clock.Time < slidesUntil;
 
     static SceneObject MainCamera => Camera.Main.Owner;
 
@@ -158,9 +146,6 @@ public sealed class ParallaxBackground : Touchable
         // At each press: fruits, rocks and prices have come since the last one.
         if (m_ParallaxMgr == null || TouchableManager.Instance is { CurrentState: TouchableManager.TouchState.ClickDown })
             InitializeParallaxMgr();
-        if (IsLeading && TouchableManager.Instance is { CurrentState: TouchableManager.TouchState.ClickDown, CurrentTouchable: { } pressed }
-            && Vector2.Distance(pressed.PressedAt, leadingFinger) < HammerReach * World.Screen.Height)
-            slidesUntil = Math.Max(slidesUntil, Clock.Time + HammerSeconds);
         if (m_Touchable is { IsAlive: false })
             OnOtherTouchUp(m_Touchable); // nobody will tell of its release
         if (!m_IsDragging)
@@ -170,15 +155,6 @@ public sealed class ParallaxBackground : Touchable
         // Behind all decor, wherever the camera is: any spot of the screen can be dragged.
         var view = MainCamera.Position;
         Owner.Position = new(view.X, view.Y, m_ParallaxMgr!.ZMax + 2);
-    }
-
-    /// <summary>Friction stops it after half of what it covers in the first second.</summary>
-    public void SlideTo(Vector3 place, Vector2 finger)
-    {
-        leadingFinger = finger;
-        (m_Touchable, m_IsDragging) = (null, false); // a palm that rests on the landscape does not hold it
-        m_Speed.X = 2 * (m_ParallaxMgr!.CameraXBefore(place) - MainCamera.Position.X);
-        slidesUntil = Clock.Time + SlideSeconds;
     }
 
     /// <summary>After the release the camera slides on, and back if it went too far.</summary>

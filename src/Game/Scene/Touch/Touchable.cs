@@ -1,5 +1,3 @@
-using Quillfen.Tallyvale.Core.Parallax;
-
 namespace Quillfen.Tallyvale.Utilities;
 
 /// <summary>Something a child can tap or drag. It needs a collider on its object or on one directly below.</summary>
@@ -49,9 +47,6 @@ public class Touchable : Component
     /// <summary>It costs nothing, so a tap may slip further. But it leads away from what the child is doing, and a pan that begins on it must not.</summary>
     protected virtual bool IgnoresPans => false;
 
-    /// <summary>Its landscape is on the way to something else that the child has tapped, and brings this under the finger.</summary>
-    bool SlidesPast => Owner.GetAbove<Stage>()?.Owner.GetBelow<ParallaxBackground>() is { IsLeading: true };
-
     float Distance => Vector2.Distance(GetMyTouchPosition().AsVector2(), PressedAt) / World.Screen.Height;
 
     public bool IsHold => m_IsHold;
@@ -83,7 +78,7 @@ public class Touchable : Component
     /// <param name="onCover">The child saw something else there.</param>
     internal void TakeHold(Vector2 place, bool onCover)
     {
-        (PressedAt, cameDownOnCover) = (place, onCover || SlidesPast);
+        (PressedAt, cameDownOnCover) = (place, onCover);
         OnTouchDown();
     }
 
@@ -97,7 +92,7 @@ public class Touchable : Component
     /// <summary>Nothing is bought, opened or entered that the child does not see.</summary>
     internal void LetGo()
     {
-        var isSeen = Owner.IsActiveInScene && !cameDownOnCover && !ScTreasure.IsCovered && !SlidesPast;
+        var isSeen = Owner.IsActiveInScene && !cameDownOnCover && !ScTreasure.IsCovered;
         if (isSeen && !World.Input.PointerWasTakenAway && !(IgnoresPans && IsPan))
             OnTouchUp();
         else

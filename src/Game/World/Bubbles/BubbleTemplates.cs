@@ -1,6 +1,5 @@
 using Quillfen.Tallyvale.Core.Animation;
 using Quillfen.Tallyvale.Localization.NbrUtil;
-using Quillfen.Tallyvale.Utilities;
 
 namespace Quillfen.Tallyvale;
 
@@ -11,9 +10,6 @@ public static class BubbleTemplates
 
     /// <summary>Bubbles of the map stand on the tip of their pointer; all others have their pivot in the middle.</summary>
     const float MapMiddle = 0.86f;
-
-    /// <summary>From the end of a bubble to the arrow that hangs on it: further in, the tail would cover the picture.</summary>
-    const float ArrowDistance = 0.12f;
 
     /// <summary>The object that makes a scene's bubbles.</summary>
     public static SceneObject Factory()
@@ -41,26 +37,15 @@ public static class BubbleTemplates
         new(name, _ =>
         {
             var frame = $"map/bubble-{name}";
-            var (arrow, way) = (new Sprite("map/bubble-way-right"), new Touchable());
             var bubble = new MarketBubble
             {
                 m_TextBull = new("Frame") { new Sprite(frame) },
-                m_TextNullWithoutLink = new("PlainFrame", active: false)
-                {
-                    new Sprite($"{frame}-plain"),
-                    new SceneObject("Arrow", width / 2 + ArrowDistance, y, -0.01f) { arrow, way, new BoxCollider(1, 1.3f) { Centre = new(0, 0, MarketBubble.EdgeLift) } },
-                },
-                arrow = arrow,
+                m_TextNullWithoutLink = new("PlainFrame", active: false) { new Sprite($"{frame}-plain") },
                 turnedFrame = $"{frame}-right",
                 m_TextNum1 = Number(number1, y, DigitSize),
                 m_TextNum2 = Number(number2, y, DigitSize),
                 m_Icon1 = Placeholder(icon1, y),
                 m_Icon2 = Placeholder(icon2, y),
-            };
-            way.m_TouchUp = () =>
-            {
-                if (way.IsTap)
-                    bubble.LeadHome(way.PressedAt);
             };
             return Assemble(bubble, Box.Around(new(0, y), new(width, 1.3f)), bubble.m_TextBull, bubble.m_TextNullWithoutLink);
         });

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Quillfen.Tallyvale.Core.Animation;
-using Quillfen.Tallyvale.Core.Parallax;
 using Quillfen.Tallyvale.Sound;
 using Quillfen.Tallyvale.Utilities;
 using static Quillfen.Tallyvale.MarketBubbleManager;
@@ -16,7 +15,7 @@ public class MarketBubble : Touchable
     public delegate void MktBubbleEvent(MarketBubble bubble);
 
     /// <summary>How much nearer it comes while it waits at the edge of the screen.</summary>
-    internal const float EdgeLift = 3;
+    const float EdgeLift = 3;
 
     const float Volume = 0.4f;
 
@@ -50,9 +49,6 @@ public class MarketBubble : Touchable
     public SceneObject? m_Icon1, m_Icon2;
 
     public SceneObject? m_GOModel1, m_GOModel2;
-
-    /// <summary>Shows the way to its home while it waits at the edge of the screen.</summary>
-    public Sprite? arrow;
 
     /// <summary>Picture of the frame whose pointer is on the other side.</summary>
     public string? turnedFrame;
@@ -99,16 +95,11 @@ public class MarketBubble : Touchable
         staysInSight = m_BubbleAlwaysOnScreen && m_DealIsPossible && BkBasket.Inst is not { m_IsOpen: true } && !IsStranger;
     }
 
-    /// <summary>While it waits at the edge of the screen, an arrow takes the place of its pointer.</summary>
+    /// <summary>While it waits at the edge of the screen it has no pointer.</summary>
     internal void ShowWaiting(bool waits)
     {
         m_TextBull?.Active = !waits;
         m_TextNullWithoutLink?.Active = waits;
-        if (!waits || arrow == null)
-            return;
-        var place = arrow.Owner.LocalPosition;
-        arrow.Picture = beyond < 0 ? "map/bubble-way-left" : "map/bubble-way-right";
-        arrow.Owner.LocalPosition = place with { X = MathF.CopySign(place.X, beyond) };
     }
 
     protected override void OnEnabled() => Inst?.shown.Add(this);
@@ -116,22 +107,16 @@ public class MarketBubble : Touchable
 
     public override void OnTouchUp()
     {
-        Hop();
-        if (IsTap)
+        Owner.GetBelow<Animator>()?.SetTrigger("DoClic");
+        if (!m_BubbleIsOutOfScreen && IsTap)
         {
-            if (m_BubbleIsOutOfScreen)
-                LeadHome(PressedAt);
-            else if (m_DealIsPossible)
+            if (m_DealIsPossible)
                 Accept();
             else
                 Decline();
         }
         base.OnTouchUp();
     }
-
-    /// <summary>Its arrow promises a way. A mole's leads to the door of its house: further on the counters would hide that.</summary>
-    internal void LeadHome(Vector2 finger) =>
-        ScTreasure.Inst?.m_CurrentStage?.Owner.GetBelow<ParallaxBackground>()?.SlideTo(Owner.GetAbove<ParallaxScript>()!.Owner.Position, finger);
 
     public virtual void SetInt1(int number) => Write(m_TextNum1, number);
     public void SetInt2(int number) => Write(m_TextNum2, number);
@@ -162,17 +147,6 @@ public class MarketBubble : Touchable
         var tint = _b ? Colour.White : m_BubbleDeactivatedColor;
         foreach (var sprite in m_bubbleSprites)
             sprite.Colour = _b || IsPartOf(sprite.Owner, m_Icon1) || IsPartOf(sprite.Owner, m_Icon2) ? tint : paleGround;
-    }
-
-    /// <summary>The child has tapped who asks this price, and that buys nothing: the next tap finds it.</summary>
-    public void Hop() => Owner.GetBelow<Animator>()?.SetTrigger("DoClic");
-
-    /// <summary>The same where nothing else is for sale. It also says a number that is too high.</summary>
-    public void Remind()
-    {
-        Hop();
-        if (!m_DealIsPossible && Owner.IsActiveInScene)
-            Decline();
     }
 
     /// <summary>Turns the pointer to the other side. Numbers and pictures keep their order, so the offer still reads from price to gain.</summary>

@@ -6,9 +6,6 @@ public sealed partial class MarketBubbleManager
     /// <summary>Between two prices that float one above the other.</summary>
     const float Gap = 2.5f * MarketBubble.Margin;
 
-    /// <summary>How far the arrow of one that waits at the edge of the screen sticks out of it.</summary>
-    const float ArrowReach = 0.6f;
-
     /// <summary>When all are at home: the places of the others decide where a price can be read.</summary>
     protected override void OnLateFrame()
     {
@@ -68,11 +65,9 @@ public sealed partial class MarketBubbleManager
         return Math.Max(0, left - room.Min.X) - Math.Max(0, room.Max.X - view.Max.X);
     }
 
-    /// <summary>What it needs, with its arrow.</summary>
     static Box Room(MarketBubble price)
     {
         var (body, margin) = (price.Body, new Vector2(MarketBubble.Margin));
-        var arrowhead = Math.Sign(price.beyond) * ArrowReach * Vector2.UnitX;
-        return new(body.Min - margin + Vector2.Min(arrowhead, default), body.Max + margin + Vector2.Max(arrowhead, default));
+        return new(body.Min - margin, body.Max + margin);
     }
 }

@@ -209,7 +209,6 @@ public sealed partial class HouseController
         {
             WaitForOpeningHouse when part == House.Generator.Gift => OnClicked_OpenHouseGift,
             WaitForOpeningGift when moleListener => OnClicked_OpenHouseElementGift,
-            WaitForBuyingHouse or WaitForBuyingGift => () => (houseDealBubble ?? houseElementDealBubble)?.Remind(), // a tap beside the price opens no basket
             _ when !IsTester => null,
             Teasing => OnClicked_JumpTeasing,
             BuildingHouse => OnClicked_FinishBuildingHouse,

@@ -89,11 +89,6 @@ public partial class MarketShop : GeneratorBase
         {
             if (name is [.., >= '0' and <= '9' and var digit] && m_ABubble.ElementAtOrDefault(digit - '0') != null)
                 CallAction(digit - '0');
-            else if (m_ABubble is [var only]) // the wheel itself
-                only?.Remind();
-            else
-                foreach (var price in m_ABubble)
-                    price?.Hop();
         }
         else if (m_Logic.m_State == State.Constructing && ScTreasure.Inst is { IsModeEditorOrVexo: true })
             m_Logic.m_State = State.InBox;
