@@ -73,7 +73,7 @@ public sealed class ParentsZoneTests : IDisposable
     }
 
     [Fact]
-    public void Escape_closes_the_gate_before_the_store_and_leaves_the_page_behind_it()
+    public void Escape_closes_the_gate_before_the_store_and_also_leads_back_from_the_page_behind_it()
     {
         Tap("bouton2");
         Game.Tap(Carousel.m_Current!.m_Root.Child("Store"));
@@ -82,7 +82,7 @@ public sealed class ParentsZoneTests : IDisposable
 
         Game.Strike(Key.Escape);
 
-        Assert.Equal((false, true, "Onglet2"), (Gate.IsOpened, zone.Active, OpenPage));
+        Assert.Equal((false, true, "Onglet1"), (Gate.IsOpened, zone.Active, OpenPage));
     }
 
     [Fact]

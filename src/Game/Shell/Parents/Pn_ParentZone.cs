@@ -84,8 +84,7 @@ public sealed class BT_CloseObject : Touchable
 
     public override void ManualUpdate()
     {
-        // A gate before the window takes the key for itself.
-        if (World.Input.WasPressed(Key.Escape) && m_ToClose.IsActiveInScene && World.Modals.Top == null && AgeGatePopUp.Instance is not { IsOpened: true })
+        if (World.Input.WasPressed(Key.Escape) && m_ToClose.IsActiveInScene && World.Modals.Top == null)
             Close();
     }
 
