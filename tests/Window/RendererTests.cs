@@ -171,6 +171,24 @@ public sealed class RendererTests(Easel easel) : IClassFixture<Easel>
     });
 
     [Fact]
+    public Task The_clouds_come_once_the_map_has_set_out_for_the_place_that_was_tapped() => easel.Use(device =>
+    {
+        using var game = Forest();
+        using var renderer = new Renderer(device, game.World);
+        ScTreasure.Inst!.m_TutoGlobal.m_MapVisitCounter = 9;
+        Transition.GoTo(ScTreasure.StageChoice.Map);
+        var map = ScTreasure.Inst.GetStage<MapStage>()!;
+        map.Focus(ScTreasure.StageChoice.Diamond);
+        DrawUntil(game, renderer, () => map.Owner.IsActiveInScene && !Transition.IsPlayingCloudsTransition && game.World.Pictures.AreShown);
+        var start = map.container.LocalPosition;
+
+        ScTreasure.Inst.MapBubbleManager!.NavigateToSubStage(ScTreasure.StageChoice.Stone, ScTreasure.StageChoice.Stone, focus: default, force: true);
+        DrawUntil(game, renderer, () => Transition.IsPlayingCloudsTransition);
+
+        Assert.NotEqual(start, map.container.LocalPosition);
+    });
+
+    [Fact]
     public Task A_button_that_was_shrunk_to_nothing_pops_up_with_a_picture() => easel.Use(device =>
     {
         using var button = new SeenPicture(device, "ui/ui-close");

@@ -175,6 +175,23 @@ public sealed class MapTests : IDisposable
         Assert.Equal(shown, Shown);
     }
 
+    [Fact]
+    public void On_the_way_to_the_map_a_counter_opens_no_sum_before_the_clouds_have_gone()
+    {
+        child.GoTo(StageChoice.Apple);
+        var counter = BkCounterMgr.Of(Model.Coin);
+        counter.AddNbUnknown(5, 0);
+        Transition.GoTo(StageChoice.Map);
+        Game.RunUntil(() => Shown == StageChoice.Map && Transition.Inst!.m_TransNuage >= 0.5f);
+
+        Game.Tap(counter.Owner);
+        Assert.False(BkBasket.Inst!.IsOpenOrAskedToOpen());
+
+        Game.Run(1);
+        Game.Tap(counter.Owner);
+        Assert.True(BkBasket.Inst.IsOpenOrAskedToOpen());
+    }
+
     [Theory]
     [InlineData(StageChoice.Apple, Model.Apple)]
     [InlineData(StageChoice.Stone, Model.Stone)]
@@ -313,19 +330,6 @@ public sealed class MapTests : IDisposable
         Game.Run(1);
 
         Assert.Equal((StageChoice.Map, true), (Shown, meadow.stage.Child("Bees").Get<ParticleSystem>()!.IsPlaying));
-    }
-
-    [Fact]
-    public void The_large_wheel_of_the_fairground_leads_to_the_wheel_of_luck()
-    {
-        var wheel = Map.GetSubStage(StageChoice.Casino)!.stage.Child("casino-wheel");
-        child.LookAt(wheel);
-
-        child.Tap(wheel);
-        Game.RunUntil(static () => Transition.IsPlayingCloudsTransition, atMost: 1);
-        child.Watch();
-
-        Assert.Equal((StageChoice.Market5, -12), (Shown, Camera.Main.Owner.Position.Y));
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Quillfen.Tallyvale.Actions;
+using Quillfen.Tallyvale.Core.Animation;
 using Quillfen.Tallyvale.Localization.NbrUtil;
 using Quillfen.Tallyvale.Utilities;
 using static Quillfen.Tallyvale.Actions.Script;
@@ -57,7 +58,7 @@ public sealed partial class BkCounter : Touchable
     public override void OnTouchUp()
     {
         base.OnTouchUp();
-        if (BkBasket.Inst?.IsOpenOrAskedToOpen() == true)
+        if (BkBasket.Inst?.IsOpenOrAskedToOpen() == true || Transition.IsPlayingCloudsTransition)
             return;
         if (GetTotalUnknown() > 0)
             CountGatheredItems();

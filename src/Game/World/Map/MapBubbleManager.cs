@@ -78,8 +78,6 @@ public sealed class MapBubbleManager : Component
             }
             else if (area.StageChoice == StageChoice.Bee)
                 area.Get<Touchable>()!.OnTouchUpEvent += OnBeeSubStageClicked;
-            else if (area.GetShop(MarketDeal.Dealer.Casino) is { } wheel) // the fairground shows it large, and its booth small
-                area.Get<Touchable>()!.OnTouchUpEvent += _ => OnShopClicked(wheel);
             foreach (var shop in area.Shops)
                 if (CreateMapShopBubble(shop) != null)
                     shop.OnClicked += OnShopClicked;
@@ -226,6 +224,9 @@ public sealed class MapBubbleManager : Component
         {
             yield return Wait.EndOfFrame;
             mapStage.StageChoice = area;
+            do
+                yield return Wait.EndOfFrame;
+            while (mapStage.IsAboutToGlide);
             yield return Wait.Seconds(GlideLead);
         }
         while (Transition.IsPlayingCloudsTransition) // those that brought the child here

@@ -49,6 +49,9 @@ public sealed partial class MapStage : Stage
     public bool NavigationEnabled { get => navigationEnabled; set => navigationEnabled = value; }
     public StageChoice StageChoice { get => stageChoice; set => stageChoice = value; }
 
+    /// <summary>A glide has been asked for, and waits for the pictures to which it leads.</summary>
+    public bool IsAboutToGlide { get; private set; }
+
     protected override void OnStarted()
     {
         base.OnStarted();
@@ -164,7 +167,7 @@ public sealed partial class MapStage : Stage
     {
         stageChoice = stageChoiceOld = choice;
         var area = GetSubStage(choice);
-        for (var waited = 0f; waited < Patience && !HasPicturesFor(PlaceFor(area) - container.LocalPosition); waited += Clock.Delta)
+        for (var waited = 0f; IsAboutToGlide = waited < Patience && !HasPicturesFor(PlaceFor(area) - container.LocalPosition); waited += Clock.Delta)
             yield return null;
         var origin = container.LocalPosition;
         for (var elapsed = 0f; elapsed < duration;)
@@ -199,6 +202,7 @@ public sealed partial class MapStage : Stage
     {
         focusRoutine?.Stop();
         focusRoutine = null;
+        IsAboutToGlide = false;
         slowingDownVelocity = default;
     }
 
