@@ -55,10 +55,10 @@ public sealed class AccountSettings
         if (teacherCodes.Exists(static code => code is < 1 or > 99999))
             yield return (nameof(teacherCodes), "may hold only numbers from 1 to 99999");
 
-        // The keypad takes a code as soon as it is typed, whatever stood before it: one that goes on after that could never be finished.
+        // The keypad takes a code as soon as it is typed, so the longer one could never be finished.
         var codes = teacherCodes.ConvertAll(static code => code.ToString(CultureInfo.InvariantCulture));
-        if (codes.Distinct().Count() < codes.Count || codes.Exists(code => codes.Exists(longer => longer[..^1].Contains(code, StringComparison.Ordinal))))
-            yield return (nameof(teacherCodes), "must not hold a code that is a part of another");
+        if (codes.Exists(code => codes.Count(longer => longer.StartsWith(code, StringComparison.Ordinal)) > 1))
+            yield return (nameof(teacherCodes), "must not hold a code that is the beginning of another");
 
         (string Name, object? Section)[] sections =
             [(nameof(accessibility), accessibility), (nameof(profileImport), profileImport), (nameof(releases), releases), (nameof(diagnostics), diagnostics), (nameof(analytics), analytics)];

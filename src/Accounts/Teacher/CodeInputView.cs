@@ -22,14 +22,11 @@ public sealed class CodeInputView : View
     /// <summary>Enter was pressed.</summary>
     public event Action? OnCodeEntered;
 
+    /// <summary>Another digit was typed, and has no place.</summary>
+    public event Action? OnFull;
+
     /// <summary>The code that is expected, if the keypad is to know it.</summary>
     public int Code { get; set; } = NoCode;
-
-    /// <summary>The digits that stand on the slate.</summary>
-    public string Shown => input.Text;
-
-    /// <summary>Every digit since the slate was last cleared, also those that have been shaken off.</summary>
-    public string Typed { get; private set; } = "";
 
     public int CodeInput => input.Text == "" ? 0 : int.Parse(input.Text, CultureInfo.InvariantCulture);
 
@@ -73,18 +70,7 @@ public sealed class CodeInputView : View
         return base.SetVisibleAnimation(visible);
     }
 
-    public void Clear()
-    {
-        Typed = "";
-        Write("");
-    }
-
-    public void Write(string text)
-    {
-        input.Text = text;
-        for (var i = 0; i < digits.Length; i++)
-            digits[i].Picture = i < text.Length ? "screens/digits/" + digitPictures[text[i] - '0'] : null;
-    }
+    public void Clear() => Write("");
 
     /// <summary>After a click, Enter is to end the code and not to press the key again.</summary>
     void FreeEnter()
@@ -96,12 +82,21 @@ public sealed class CodeInputView : View
     void Append(int digit)
     {
         if (input.Text.Length >= characterLimit)
+        {
+            OnFull?.Invoke();
             return;
-        Typed += digit;
+        }
         Write(input.Text + digit);
         OnCodeChanged?.Invoke(CodeInput);
         if (Code != NoCode && Code == CodeInput)
             OnCodeValidated?.Invoke();
+    }
+
+    void Write(string text)
+    {
+        input.Text = text;
+        for (var i = 0; i < digits.Length; i++)
+            digits[i].Picture = i < text.Length ? "screens/digits/" + digitPictures[text[i] - '0'] : null;
     }
 }
 

@@ -40,14 +40,7 @@ public sealed class TeacherCodeView(TeacherMode teacherMode) : View
         base.OnStarted();
         teacherMode.onTeacherCodeChanged += Refresh;
         inputView.OnCodeEntered += RefuseWrongCode;
-        inputView.OnCodeChanged += _ =>
-        {
-            // The last digits count, whatever stood before them: nobody knows how many a slip has left.
-            if (teacherMode.FindCodeAtEnd(inputView.Typed) is { } code)
-                inputView.Write(code);
-            else if (!teacherMode.MayBecomeCode(inputView.Shown))
-                RefuseWrongCode();
-        };
+        inputView.OnFull += Shake;
     }
 
     protected override void OnDestroyed() => teacherMode.onTeacherCodeChanged -= Refresh;
@@ -66,9 +59,11 @@ public sealed class TeacherCodeView(TeacherMode teacherMode) : View
     {
         if (teacherMode.CheckCode(Code))
             return;
-        inputView.Write("");
-        slate.Get<Rect>()!.Shake();
+        Clear();
+        Shake();
     }
+
+    void Shake() => slate.Get<Rect>()!.Shake();
 
     void Close() => SetVisible(false);
 }

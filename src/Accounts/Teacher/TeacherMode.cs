@@ -26,8 +26,6 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, TeacherMode.Settin
     // The list may have been shortened since the index was stored.
     int CodeIndex => (uint)state.currentCodeIndex < Codes.Count ? state.currentCodeIndex : 0;
 
-    IEnumerable<string> AcceptedCodes => Codes.Skip(CodeIndex).Select(static code => $"{code}");
-
     public void Initialize() => state = dataStorage.GetOrCreateSafe<State>(storageKey);
 
     /// <summary>Every change is stored at once, so nothing is left to do.</summary>
@@ -57,16 +55,6 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, TeacherMode.Settin
             }
         return false;
     }
-
-    /// <summary>
-    /// Whether an accepted code begins with these digits. Any may, while they are fewer than the shortest one has:
-    /// else a child would find a code digit by digit.
-    /// </summary>
-    public bool MayBecomeCode(string digits) =>
-        AcceptedCodes.All(code => code.Length > digits.Length) || AcceptedCodes.Any(code => code.StartsWith(digits, StringComparison.Ordinal));
-
-    /// <summary>The accepted code with which the digits end, if any.</summary>
-    public string? FindCodeAtEnd(string digits) => AcceptedCodes.Where(code => digits.EndsWith(code, StringComparison.Ordinal)).MaxBy(static code => code.Length);
 
     public bool TryToActivate(int code)
     {

@@ -45,7 +45,7 @@ public sealed class TeacherAccessTests : IDisposable
         room.Press("Teacher Mode", "9", "0", "0", "0", "1");
         Assert.False(Mode.Active);
 
-        room.Press("9", "0", "0", "0", "0");
+        room.Press("Delete", "9", "0", "0", "0", "0");
         Assert.True(Mode.Active);
         room.Restart();
         Assert.True(Mode.Active);
@@ -56,10 +56,9 @@ public sealed class TeacherAccessTests : IDisposable
     }
 
     [Theory]
-    [InlineData("1", "", true)]
-    [InlineData("Delete", "1", true)]
-    [InlineData("1 2", "", false)]
-    public void A_wrong_code_shakes_the_slate_and_makes_room_for_the_right_one(string clicked, string typed, bool entered)
+    [InlineData("1", "")]
+    [InlineData("Delete", "12")]
+    public void A_wrong_code_shakes_the_slate_at_enter_and_makes_room_for_the_right_one(string clicked, string typed)
     {
         room.Press("Teacher Mode");
         var slate = room.Game.World.Scenes.FindObject("Slate")!;
@@ -68,8 +67,7 @@ public sealed class TeacherAccessTests : IDisposable
         foreach (var key in clicked.Split(' '))
             room.Game.Click(key);
         room.Game.Type(typed);
-        if (entered)
-            room.Game.Strike(Key.Enter);
+        room.Game.Strike(Key.Enter);
         room.Game.Run(0.1);
         Assert.NotEqual(place, slate.Position);
         room.Code("11");
@@ -77,57 +75,21 @@ public sealed class TeacherAccessTests : IDisposable
         Assert.True(Mode.Active);
     }
 
-    [Theory]
-    [InlineData("2221 2222")]
-    [InlineData("33933 3333")]
-    [InlineData("900 3333")]
-    [InlineData("3334 9 90000")]
-    [InlineData("003333")]
-    [InlineData("000003333")]
-    public void After_any_slip_the_right_code_opens_at_the_first_try(string typed)
-    {
-        Assert.True(Mode.CheckCode(2222));
-        room.Press("Teacher Mode");
-
-        foreach (var digits in typed.Split(' '))
-        {
-            Assert.False(Mode.Active);
-            room.Code(digits);
-        }
-
-        Assert.True(Mode.Active);
-    }
-
     [Fact]
-    public void A_code_that_ends_in_another_can_be_typed()
+    public void A_full_slate_shakes_and_takes_no_digit_until_all_are_deleted()
     {
         room.Press("Teacher Mode");
+        room.Game.Type("12345");
+        var place = room.Game.World.Scenes.FindObject("Slate")!.Position;
+        room.Game.Type("11");
+        room.Game.Run(0.1);
+        Assert.NotEqual(place, room.Game.World.Scenes.FindObject("Slate")!.Position);
+        Assert.Equal((12345, false), (room.Resolve<TeacherCodeView>().Code, Mode.Active));
 
+        room.Press("Delete");
         room.Code("63333");
 
         Assert.Equal((true, ": 4"), (Mode.Active, Mode.GetHumanizedCodeIndex()));
-    }
-
-    /// <param name="used">The code that was typed last: those before it are spent.</param>
-    [Theory]
-    [InlineData(11, "1", true)]
-    [InlineData(11, "12", false)]
-    [InlineData(11, "90", true)]
-    [InlineData(2222, "11", true)]
-    [InlineData(2222, "999", true)]
-    [InlineData(2222, "2221", false)]
-    [InlineData(2222, "9000", true)]
-    [InlineData(2222, "90001", false)]
-    [InlineData(3333, "2222", false)]
-    public void Wrong_digits_stand_only_until_they_are_as_many_as_the_shortest_accepted_code_has(int used, string typed, bool stand)
-    {
-        Assert.True(Mode.CheckCode(used));
-        room.Press("Teacher Mode");
-
-        room.Code(typed);
-
-        Assert.Equal(stand ? typed : "0", $"{room.Resolve<TeacherCodeView>().Code}");
-        Assert.True(room.Shows("Your teacher code"));
     }
 
     [Fact]
