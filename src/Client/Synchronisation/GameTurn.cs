@@ -42,6 +42,8 @@ public abstract class GameTurn
         return false;
     }
 
+    public bool IsInStep(IProfile profile) => CloudOf(profile)?.State == SynchronizationState.Synchronized;
+
     /// <summary>After play: the last save is written when the session has already ended.</summary>
     public void End(IProfile profile) => Send(profile).Forget($"sending the game of {profile}");
 

@@ -46,11 +46,12 @@ public sealed partial class ZumloFamilyManager
         parentAccessGranted = false;
         SceneTransitioner.Start(async (token, _) =>
         {
-            var profile = ProfileManager.Current ?? new Profile();
+            var (profile, former) = (ProfileManager.Current ?? new Profile(), ProfileSessionManager.GetCurrent()?.Profile);
             await Turn.BeginPlay(profile, token);
             await ProfileSessionManager.Start(profile);
             foreach (var child in ProfileManager.AsEnumerable<IProfile>().Except([profile]))
-                Turn.End(child); // who has played until now, and whoever did on an earlier day without a network
+                if (child.Equals(former) || !Turn.IsInStep(child)) // who may have played on an earlier day without a network
+                    Turn.End(child);
         });
     }
 

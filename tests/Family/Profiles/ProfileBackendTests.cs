@@ -222,6 +222,26 @@ public sealed class ProfileBackendTests : IDisposable
     }
 
     [Fact]
+    public void A_change_of_child_asks_about_nobody_else_whose_game_is_in_step()
+    {
+        home.Service.Get<Storage>().Open();
+        BecomeParentWhoCanStay();
+        IProfile[] children = [home.AddChild("Mila"), home.AddChild("Tom"), home.AddChild("Ida")];
+        foreach (var child in children)
+        {
+            Play(child);
+            home.Game.Run(5);
+        }
+
+        home.Service.Requests.Clear();
+        Play(children[0]);
+        home.Game.Run(5);
+
+        Assert.Contains(home.Service.Requests, request => request.Path.Contains(children[2].Id));
+        Assert.DoesNotContain(home.Service.Requests, request => request.Path.Contains(children[1].Id));
+    }
+
+    [Fact]
     public void After_a_lost_login_the_next_sign_in_opens_the_cloud_again()
     {
         var cloud = home.Service.Get<Storage>().Open();
