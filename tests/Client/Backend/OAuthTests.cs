@@ -91,6 +91,26 @@ public sealed class OAuthTests : SignInRig
     }
 
     [Fact]
+    public void On_its_own_the_listener_takes_one_code()
+    {
+        using var listener = new OAuthHttpListener();
+        listener.Initialize(Redirect, "");
+        listener.GetAuthCodeAsync();
+
+        Assert.Equal((200, 0), (StatusOf($"{Redirect}/?code=abc&state=7"), StatusOf($"{Redirect}/?code=abc&state=7")));
+    }
+
+    [Fact]
+    public void A_caller_who_hangs_up_before_it_is_heard_does_not_end_the_wait()
+    {
+        using var listener = new MissingTheFirstCall();
+        listener.Initialize(Redirect, "");
+        listener.GetAuthCodeAsync();
+
+        Assert.Equal(404, StatusOf(Redirect));
+    }
+
+    [Fact]
     public void Cancelling_frees_the_port_for_the_next_attempt()
     {
         var cancellations = 0;
@@ -346,6 +366,14 @@ public sealed class OAuthTests : SignInRig
     }
 
     int AskAs(string? accessToken) => StatusOf($"{service.Address}/api/v2/profiles/me", accessToken);
+
+    sealed class MissingTheFirstCall : OAuthHttpListener
+    {
+        int calls;
+
+        protected override TcpClient Accept(TcpListener listener) =>
+            calls++ == 0 ? throw new SocketException((int)SocketError.ConnectionReset) : base.Accept(listener);
+    }
 
     sealed class Android : IAndroidBridge, IAndroidObject
     {

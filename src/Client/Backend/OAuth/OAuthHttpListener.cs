@@ -7,7 +7,7 @@ namespace Vexo.Backend.OAuth;
 
 /// <summary>
 /// Receives the answer of a sign-in on a desktop, where the browser is sent on to a port of this machine.
-/// A browser may come again, so it answers until it is closed. Its events come on other threads.
+/// Its events come on other threads.
 /// </summary>
 public class OAuthHttpListener : IDisposable
 {
@@ -25,6 +25,9 @@ public class OAuthHttpListener : IDisposable
 
     public event AuthorizationCodeEvent? AuthCodeReceived;
     public event AuthorizationRefusalEvent? AuthorizationRefused;
+
+    /// <summary>A browser may come again. Without this the first code closes the listener.</summary>
+    public bool StaysOpen { get; init; }
 
     public bool ListeningThreadIsWorking => listeningThread is { IsAlive: true };
 
@@ -84,6 +87,8 @@ public class OAuthHttpListener : IDisposable
         GC.SuppressFinalize(this);
     }
 
+    protected virtual TcpClient Accept(TcpListener listener) => listener.AcceptTcpClient();
+
     protected virtual void OnAuthCodeReceived(string code, string? state) => AuthCodeReceived?.Invoke(code, state);
 
     void Close()
@@ -94,16 +99,16 @@ public class OAuthHttpListener : IDisposable
 
     void Listen(TcpListener listener, CancellationToken stopped)
     {
-        try
-        {
-            while (true)
-                _ = Serve(listener.AcceptTcpClient(), stopped);
-        }
-        catch (Exception) when (stopped.IsCancellationRequested) { } // closed meanwhile
-        catch (Exception e)
-        {
-            home.Post(_ => Log.Fault(e, "the sign-in listener"), null);
-        }
+        while (!stopped.IsCancellationRequested)
+            try
+            {
+                _ = Serve(Accept(listener), stopped);
+            }
+            catch (Exception e) when (e is SocketException or InvalidOperationException)
+            {
+                // Closed meanwhile, or under Windows a caller has hung up before it was heard: the next one may be the browser.
+                stopped.WaitHandle.WaitOne(10); // should every call fail
+            }
     }
 
     async Task Serve(TcpClient browser, CancellationToken stopped)
@@ -119,6 +124,8 @@ public class OAuthHttpListener : IDisposable
                 var (code, state, error) = (query["code"], query["state"], query["error"]);
                 Tell(code, state, error);
                 await stream.WriteAsync(Answer(isRedirect: code != null || error != null), stopped);
+                if (!StaysOpen && !string.IsNullOrEmpty(code))
+                    Close();
             }
             catch (Exception e) when (e is IOException or OperationCanceledException) { } // the tab was closed: its code still counts
     }

@@ -169,7 +169,7 @@ public sealed class OAuthManager(DeepLinkListener? deepLinkListener) : Component
     void ListenOnLoopback(Attempt attempt)
     {
         loopback?.Destroy();
-        var listener = new OAuthHttpListener();
+        var listener = new OAuthHttpListener { StaysOpen = true };
         listener.AuthCodeReceived += attempt.OnLoopbackCode;
         listener.AuthorizationRefused += attempt.OnRefusal;
         var page = World.Resources.Text(string.IsNullOrEmpty(Settings.redirectHtmlPage) ? UsualPage : Settings.redirectHtmlPage);
