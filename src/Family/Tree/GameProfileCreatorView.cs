@@ -69,10 +69,11 @@ public sealed partial class GameProfileCreatorView(int nicknameMaxLength) : View
     // Who begins to type at once should not lose the first letters.
     protected override void OnFrame()
     {
-        if (Visible && modal.IsOnTop && World.Controls.Focused == null && World.Input.TypedText is { Length: > 0 } typed)
+        if (Visible && modal.IsOnTop && World.Controls.Focused == null && World.Input.Keystrokes.Any(static stroke => stroke.Text != ""))
         {
             FocusInput();
-            input.Text += typed;
+            input.MoveCaretToEnd(); // what is still composed comes there
+            input.Text += World.Input.TypedText;
         }
     }
 

@@ -48,6 +48,21 @@ public sealed class FamilyTreeTests : IDisposable
     }
 
     [Fact]
+    public void A_name_that_somebody_began_to_compose_before_the_field_had_the_keyboard_is_whole()
+    {
+        Open();
+        Game.World.Input.Compose("지");
+        Game.Step();
+        Game.World.Input.Type("지");
+        Game.World.Input.Compose("우");
+        Game.Step();
+        Game.Click("Done");
+        Game.WaitFor(() => completions == 1);
+
+        Assert.Equal("지우", Current);
+    }
+
+    [Fact]
     public void The_blossom_hangs_in_the_first_free_slot_and_a_home_starts_its_child()
     {
         Open("Mila", "Jonas", "Aiko");
