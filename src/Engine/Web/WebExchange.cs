@@ -54,9 +54,9 @@ static class WebExchange
             return new(WebResult.ConnectionError, Error: "The address is neither https nor on this machine");
         }
         // The last one comes where a proxy asks who is there, and a Linux without libgssapi cannot tell.
-        catch (Exception e) when (e is HttpRequestException or IOException or UriFormatException or TypeInitializationException)
+        catch (Exception e) when (e is OperationCanceledException or HttpRequestException or IOException or UriFormatException or TypeInitializationException)
         {
-            token.ThrowIfCancellationRequested();
+            token.ThrowIfCancellationRequested(); // anew: the library's own holds the connection that it has closed, as if we had made a mistake
             return new(WebResult.ConnectionError, Error: e.Message);
         }
     }

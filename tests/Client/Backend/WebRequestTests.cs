@@ -46,7 +46,7 @@ public sealed class WebRequestTests : IDisposable
         game.WallClock.RingTimers();
 
         Assert.Equal("Request timeout", Assert.Throws<WebRequestException>(() => game.Await(timedOut)).Message);
-        Assert.ThrowsAny<OperationCanceledException>(() => game.Await(cancelled));
+        Assert.Null(Assert.ThrowsAny<OperationCanceledException>(() => game.Await(cancelled)).InnerException); // no mistake of ours
     }
 
     [Fact]
