@@ -129,11 +129,7 @@ public sealed class RendererTests(Easel easel) : IClassFixture<Easel>
     {
         using var game = Forest();
         using var renderer = new Renderer(device, game.World);
-        ScTreasure.Inst!.m_TutoGlobal.m_MapVisitCounter = 9;
-        Transition.GoTo(ScTreasure.StageChoice.Map);
-        var map = ScTreasure.Inst.GetStage<MapStage>()!;
-        map.Focus(ScTreasure.StageChoice.Diamond);
-        DrawUntil(game, renderer, () => map.Owner.IsActiveInScene && !Transition.IsPlayingCloudsTransition && game.World.Pictures.AreShown);
+        var map = ShowMap(game, renderer);
         var start = map.container.LocalPosition;
 
         map.StageChoice = ScTreasure.StageChoice.Stone;
@@ -149,6 +145,20 @@ public sealed class RendererTests(Easel easel) : IClassFixture<Easel>
             game.Step();
             renderer.Draw();
         }
+    });
+
+    [Fact]
+    public Task The_clouds_come_once_the_map_has_set_out_for_the_place_that_was_tapped() => easel.Use(device =>
+    {
+        using var game = Forest();
+        using var renderer = new Renderer(device, game.World);
+        var map = ShowMap(game, renderer);
+        var start = map.container.LocalPosition;
+
+        ScTreasure.Inst!.MapBubbleManager!.NavigateToSubStage(ScTreasure.StageChoice.Stone, ScTreasure.StageChoice.Stone, focus: default, force: true);
+        DrawUntil(game, renderer, () => Transition.IsPlayingCloudsTransition);
+
+        Assert.NotEqual(start, map.container.LocalPosition);
     });
 
     [Fact]
@@ -168,24 +178,6 @@ public sealed class RendererTests(Easel easel) : IClassFixture<Easel>
         });
 
         Assert.True(game.World.Pictures.AreShown);
-    });
-
-    [Fact]
-    public Task The_clouds_come_once_the_map_has_set_out_for_the_place_that_was_tapped() => easel.Use(device =>
-    {
-        using var game = Forest();
-        using var renderer = new Renderer(device, game.World);
-        ScTreasure.Inst!.m_TutoGlobal.m_MapVisitCounter = 9;
-        Transition.GoTo(ScTreasure.StageChoice.Map);
-        var map = ScTreasure.Inst.GetStage<MapStage>()!;
-        map.Focus(ScTreasure.StageChoice.Diamond);
-        DrawUntil(game, renderer, () => map.Owner.IsActiveInScene && !Transition.IsPlayingCloudsTransition && game.World.Pictures.AreShown);
-        var start = map.container.LocalPosition;
-
-        ScTreasure.Inst.MapBubbleManager!.NavigateToSubStage(ScTreasure.StageChoice.Stone, ScTreasure.StageChoice.Stone, focus: default, force: true);
-        DrawUntil(game, renderer, () => Transition.IsPlayingCloudsTransition);
-
-        Assert.NotEqual(start, map.container.LocalPosition);
     });
 
     [Fact]
@@ -257,6 +249,17 @@ public sealed class RendererTests(Easel easel) : IClassFixture<Easel>
         game.Load(SceneNames.Treasure);
         game.RunUntil(static () => ScTreasure.Inst is { m_GameIsStarted: true, m_ImageHideStart.Active: false });
         return game;
+    }
+
+    /// <summary>With the cave in its middle.</summary>
+    static MapStage ShowMap(HeadlessGame game, Renderer renderer)
+    {
+        ScTreasure.Inst!.m_TutoGlobal.m_MapVisitCounter = 9;
+        Transition.GoTo(ScTreasure.StageChoice.Map);
+        var map = ScTreasure.Inst.GetStage<MapStage>()!;
+        map.Focus(ScTreasure.StageChoice.Diamond);
+        DrawUntil(game, renderer, () => map.Owner.IsActiveInScene && !Transition.IsPlayingCloudsTransition && game.World.Pictures.AreShown);
+        return map;
     }
 
     static void DrawUntil(HeadlessGame game, Renderer renderer, Func<bool> isDone)
