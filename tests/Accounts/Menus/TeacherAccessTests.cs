@@ -64,8 +64,7 @@ public sealed class TeacherAccessTests : IDisposable
         var slate = room.Game.World.Scenes.FindObject("Slate")!;
         var place = slate.Position;
 
-        foreach (var key in clicked.Split(' '))
-            room.Game.Click(key);
+        room.Game.Click(clicked);
         room.Game.Type(typed);
         room.Game.Strike(Key.Enter);
         room.Game.Run(0.1);

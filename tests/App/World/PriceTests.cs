@@ -15,7 +15,7 @@ public sealed class PriceTests
     public static MatrixTheoryData<int, int> Wealth => new([0, 1, 2, 3, 4, 5], [10, 150, 900]);
 
     [Theory, MemberData(nameof(Wealth))]
-    public void Each_price_can_be_read_and_one_from_outside_points_to_its_home(int level, int wealth)
+    public void Each_price_can_be_read(int level, int wealth)
     {
         using var child = Child.At(level, wallet: [.. Wallet.Select(model => (model, wealth))]);
         child.GoTo(StageChoice.Apple);

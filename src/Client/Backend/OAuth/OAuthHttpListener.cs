@@ -104,7 +104,7 @@ public class OAuthHttpListener : IDisposable
             {
                 _ = Serve(Accept(listener), stopped);
             }
-            catch (Exception e) when (e is SocketException or InvalidOperationException)
+            catch (Exception e) when (stopped.IsCancellationRequested || e is SocketException)
             {
                 // Closed meanwhile, or under Windows a caller has hung up before it was heard: the next one may be the browser.
                 stopped.WaitHandle.WaitOne(10); // should every call fail
@@ -123,9 +123,9 @@ public class OAuthHttpListener : IDisposable
                 var query = HttpUtility.ParseQueryString(target[(target.IndexOf('?') + 1)..]);
                 var (code, state, error) = (query["code"], query["state"], query["error"]);
                 Tell(code, state, error);
-                await stream.WriteAsync(Answer(isRedirect: code != null || error != null), stopped);
                 if (!StaysOpen && !string.IsNullOrEmpty(code))
-                    Close();
+                    Close(); // first: whoever has its answer may call again at once
+                await stream.WriteAsync(Answer(isRedirect: code != null || error != null), CancellationToken.None);
             }
             catch (Exception e) when (e is IOException or OperationCanceledException) { } // the tab was closed: its code still counts
     }

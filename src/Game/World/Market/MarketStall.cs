@@ -60,7 +60,7 @@ static class MarketStall
 
         SceneObject Look(string state, float height, params SceneObject[] parts) => new(state, middle.X, middle.Y)
         {
-            new ButClickOnMe { isFree = state != "Buyable" },
+            new ButClickOnMe { isFree = state == "InBox" },
             new BoxCollider(width, height) { Centre = new(0, height / 2, 0) },
             parts,
         };
