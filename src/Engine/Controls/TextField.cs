@@ -59,6 +59,20 @@ public class TextField : Control
 
     public void MoveCaretToEnd() => MoveTo(Text.Length);
 
+    /// <summary>Goes on with what was typed or composed in this frame while nobody had the keyboard, and takes that.</summary>
+    public void TakeUpTyping()
+    {
+        var strokes = World.Input.Keystrokes;
+        for (var i = 0; i < strokes.Count; i++)
+        {
+            if (strokes[i].Text == "")
+                continue;
+            Focus();
+            MoveCaretToEnd();
+            OnKey(strokes[i]);
+        }
+    }
+
     protected override void OnPaused(bool paused) => KeepComposed();
 
     protected override void OnFocusChanged(bool focused)

@@ -64,9 +64,6 @@ public sealed class Input(Screen screen)
     /// <summary>Characters typed in this frame.</summary>
     public string TypedText { get; private set; } = "";
 
-    /// <summary>Whether an input method is at work, be it for a field or for nobody.</summary>
-    public bool IsComposing => composed != "";
-
     /// <summary>Keys and text of this frame in their order, for whoever edits.</summary>
     public IReadOnlyList<Keystroke> Keystrokes => keystrokes;
 

@@ -69,12 +69,8 @@ public sealed partial class GameProfileCreatorView(int nicknameMaxLength) : View
     // Who begins to type at once should not lose the first letters.
     protected override void OnFrame()
     {
-        if (Visible && modal.IsOnTop && World.Controls.Focused == null && (World.Input.TypedText != "" || World.Input.IsComposing))
-        {
-            FocusInput();
-            input.MoveCaretToEnd(); // what is still composed comes there
-            input.Text += World.Input.TypedText;
-        }
+        if (Visible && modal.IsOnTop && World.Controls.Focused == null)
+            input.TakeUpTyping();
     }
 
     IEnumerator<Wait?> FocusLater()

@@ -48,7 +48,7 @@ public sealed class FamilyTreeTests : IDisposable
     }
 
     [Fact]
-    public void A_name_that_somebody_began_to_compose_before_the_field_had_the_keyboard_is_whole()
+    public void A_name_is_whole_that_somebody_composes_before_the_field_has_the_keyboard_and_after_a_tap_beside_it()
     {
         Open();
         Game.World.Input.Compose("지");
@@ -56,10 +56,14 @@ public sealed class FamilyTreeTests : IDisposable
         Game.World.Input.Type("지");
         Game.World.Input.Compose("우");
         Game.Step();
+        Game.Tap(new Vector3(0, -4.5f, 0));
+        Assert.Null(Game.World.Controls.Focused);
+        Game.World.Input.Compose("아");
+        Game.Step();
         Game.Click("Done");
         Game.WaitFor(() => completions == 1);
 
-        Assert.Equal("지우", Current);
+        Assert.Equal("지우아", Current);
     }
 
     [Fact]
