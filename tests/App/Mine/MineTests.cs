@@ -51,6 +51,21 @@ public sealed class MineTests : ForestGame
     }
 
     [Fact]
+    public void The_miners_price_can_be_read_below_five_counters_in_a_narrow_window()
+    {
+        Game.World.Screen.Resize(960, 720);
+        foreach (var model in new[] { Model.Coin, Model.Bees, Model.Candy })
+            BkCounterMgr.Of(model).SetNb(1);
+        Game.GatherGold(3);
+        Game.Run(1);
+
+        var price = Level.bubble!.m_TextBull!.Get<Sprite>()!.Bounds;
+        Assert.Equal(5, Counters.Length);
+        Assert.Null(BkCounterMgr.Inst!.RightEdgeBetween(price.Min.Y, price.Max.Y));
+        Assert.Equal(price, price.Meet(Camera.Main.View));
+    }
+
+    [Fact]
     public void The_miner_digs_only_for_his_whole_price_and_takes_it_once()
     {
         Stones.SetNb(29);

@@ -165,7 +165,7 @@ static class MineLevel
             lookingDown = Poses("LookingDown", "look-down", 2.4f, [1, 1, 2, 2, 3, 3]),
             diggingParticles = new(dust with { Rate = 5, Loops = true, Direction = new(30, 150), Size = 0.7f }) { PlayOnEnable = false },
             AutoGauge = new(),
-            BubbleContainer = new("BubbleContainer", 1.3f, 2.9f, -0.5f),
+            BubbleContainer = new("BubbleContainer", 2.1f, 1.9f, -0.5f),
         };
         miner.idle.Owner.Add(new Animator(new Clip().Scale("", (0, new(0.6f, 0, 1)), (0.2f, new(0.95f, 1.15f, 1)), (0.35f, Vector3.One))));
         return new("Miner", -5.75f, -4.15f, -0.1f)
