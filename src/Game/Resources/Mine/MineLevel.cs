@@ -177,7 +177,7 @@ static class MineLevel
             miner.digging.Owner,
             miner.lookingDown.Owner,
             new SceneObject("Dust", 1.4f, 0, -0.1f) { miner.diggingParticles },
-            new SceneObject("Jauge", 0.85f, 2.7f, -0.5f, active: false, scale: 0.62f) { miner.AutoGauge },
+            new SceneObject("Jauge", 2.4f, 1.9f, -0.5f, active: false, scale: 0.62f) { miner.AutoGauge },
             miner.BubbleContainer,
         };
     }
