@@ -62,8 +62,7 @@ public abstract class GameTurn
             all.Synchronize().ForgetSynchronization();
     }
 
-    /// <summary>Such as that of a child who has left the class: to ask again is of no use.</summary>
-    protected virtual bool IsRefused(ProfileStateCloudSynchronizer game) => game.Fault?.GetBaseException() is WebRequestException { ResponseCode: 403 or 404 };
+    protected virtual bool IsRefused(ProfileStateCloudSynchronizer game) => game.IsRefused;
 
     /// <summary>Never fails, and goes on when nobody waits any more.</summary>
     async Task<bool> Ask(IProfile profile)

@@ -388,6 +388,45 @@ public sealed class ProfileBackendTests : IDisposable
         Assert.Equal(2, ProfileHands.DiamondsIn(cloud.Read("parent", mila.GetCloudResourcePath("state"))));
     }
 
+    [Theory]
+    [InlineData(null)]
+    [InlineData(500)]
+    public void What_was_played_last_reaches_the_cloud_although_the_child_walks_away_with_the_game_open(int? failure)
+    {
+        var (cloud, mila, answer) = (home.Service.Get<Storage>().Open(), home.AddChild("Mila"), new TaskCompletionSource());
+        cloud.IsRelayed = true;
+        Play(mila);
+        home.Game.Run(5);
+        var upload = home.Service.Troubles.Add(BlobRelay.Path, failure is { } status ? Trouble.Status(status) : Trouble.HeldUntil(answer.Task), "PUT", times: 1);
+        Achieve(1);
+        home.Game.World.SetPaused(true);
+        home.Game.WaitFor(() => upload.Hits == 1);
+        home.Game.World.SetPaused(false);
+        Achieve(2);
+        home.Game.World.SetPaused(true);
+        Trouble.Release(answer);
+        home.Game.Run(65);
+
+        Assert.Equal(2, ProfileHands.DiamondsIn(cloud.Read("parent", mila.GetCloudResourcePath("state"))));
+    }
+
+    [Fact]
+    public void Nobody_goes_on_sending_a_game_that_the_cloud_refuses()
+    {
+        home.Service.Get<Storage>().Open();
+        Play(home.AddChild("Mila"));
+        home.Game.Run(5);
+        var refusal = home.Service.Troubles.Add(Storage.SignedAccess, Trouble.Status(403));
+        Achieve(1);
+        home.Game.World.SetPaused(true);
+        home.Game.WaitFor(() => refusal.Hits > 0);
+        home.Game.Run(5);
+
+        home.Service.Requests.Clear();
+        home.Game.Run(128);
+        Assert.Empty(home.Service.Requests);
+    }
+
     /// <summary>An anonymous account is the short way to a token that can be renewed.</summary>
     AuthorizationToken BecomeParentWhoCanStay()
     {

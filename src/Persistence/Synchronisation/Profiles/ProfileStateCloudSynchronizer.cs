@@ -18,6 +18,9 @@ public class ProfileStateCloudSynchronizer(
     /// <summary>How often the cloud's game has taken the place of the file.</summary>
     public int Restorations { get; private set; }
 
+    /// <summary>Such as that of a child who has left the class: to ask again is of no use.</summary>
+    public bool IsRefused => Fault?.GetBaseException() is WebRequestException { ResponseCode: 403 or 404 };
+
     public override string RemoteResourcePath { get; } = profile.GetCloudResourcePath("state");
 
     protected override bool LocalExists => StateManager.GetState() != null;
