@@ -72,7 +72,7 @@ public abstract class GameTurn
             // A request that runs is waited for: a new one would cancel it, and the login may depend on it.
             await After.Until(() => GameOf(profile) is not { IsSynchronizing: true });
             return GameOf(profile) != null && await Synchronize(profile)
-                && GameOf(profile) is { } game && (game.State == SynchronizationState.Synchronized || game.HasNewerGame());
+                && GameOf(profile) is { IsUnanswered: false } game && (game.State == SynchronizationState.Synchronized || game.HasNewerGame());
         }
         catch (OperationCanceledException)
         {

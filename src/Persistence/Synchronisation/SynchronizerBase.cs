@@ -19,6 +19,9 @@ public abstract class SynchronizerBase(IEnumerable<ISynchronizationTrigger>? tri
     public virtual IAsyncEnumerable<SynchronizationState> StateStream => StateChanges.Of(() => State, endsAtOnce: false);
     public virtual bool IsSynchronizing => RequestCancellationSource != null;
 
+    /// <summary>The last request has brought no answer, or not yet. A cancellation leaves the state as it was.</summary>
+    public bool IsUnanswered { get; private set; }
+
     protected CancellationTokenSource? RequestCancellationSource { get; private set; }
 
     /// <summary>The state from which the failed step is tried again. Never Faulted: a recovery would recover itself for ever.</summary>
@@ -38,6 +41,7 @@ public abstract class SynchronizerBase(IEnumerable<ISynchronizationTrigger>? tri
     public virtual async Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken cancellationToken)
     {
         var source = StartRequest(cancellationToken);
+        IsUnanswered = true;
         DebugMessage(nameof(Synchronize), $"Start Synchronization From State: {fromState}");
         if (fromState == Faulted)
             Fault?.RecoverAttempts += 1;
@@ -64,6 +68,7 @@ public abstract class SynchronizerBase(IEnumerable<ISynchronizationTrigger>? tri
         {
             DisposeRequest(source);
         }
+        IsUnanswered = false;
         return State;
     }
 

@@ -388,6 +388,27 @@ public sealed class ProfileBackendTests : IDisposable
         Assert.Equal(2, ProfileHands.DiamondsIn(cloud.Read("parent", mila.GetCloudResourcePath("state"))));
     }
 
+    [Fact]
+    public void The_game_of_a_child_who_has_left_is_sent_although_the_tree_asks_for_it_meanwhile_and_breaks_off()
+    {
+        var (cloud, mila, answer) = (home.Service.Get<Storage>().Open(), home.AddChild("Mila"), new TaskCompletionSource());
+        home.SaveGame(mila.Id, 1);
+        home.Game.Await(home.Manager.ProfileManager.Synchronize(mila, Token));
+        home.SaveGame(mila.Id, 2);
+        var slow = home.Service.Troubles.Add(Storage.SignedAccess, Trouble.HeldUntil(answer.Task));
+        home.Manager.Turn.End(mila);
+        home.Game.WaitFor(() => slow.Hits > 0);
+
+        using var tree = new CancellationTokenSource();
+        home.Manager.ProfileManager.Synchronize(mila, tree.Token).ForgetSynchronization();
+        home.Game.Run(1);
+        tree.Cancel();
+        Trouble.Release(answer);
+        home.Game.Run(5);
+
+        Assert.Equal(2, ProfileHands.DiamondsIn(cloud.Read("parent", mila.GetCloudResourcePath("state"))));
+    }
+
     [Theory]
     [InlineData(null)]
     [InlineData(500)]
