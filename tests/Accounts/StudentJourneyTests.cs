@@ -93,6 +93,45 @@ public sealed class StudentJourneyTests
     }
 
     [Fact]
+    public void The_next_child_who_taps_while_the_last_ones_game_is_being_sent_does_not_break_that_off()
+    {
+        using var pc = new SchoolComputer(service);
+        pc.SignIn("mia");
+        Play(pc, apples: 1);
+        pc.Settle();
+        var answer = new TaskCompletionSource();
+        service.Troubles.Add(Storage.SignedAccess, Trouble.HeldUntil(answer.Task));
+
+        OpenMenu(pc);
+        pc.Press("Change player");
+        pc.Press("I am not Mia");
+        pc.Game.Run(2);
+        Trouble.Release(answer);
+        pc.See("I am a student");
+
+        Assert.False(pc.HasGameOf("mia"));
+    }
+
+    [Fact]
+    public void What_was_played_without_a_network_is_sent_while_the_computer_waits_for_somebody()
+    {
+        using var pc = new SchoolComputer(service);
+        pc.SignIn("mia");
+        pc.Settle();
+        service.Unplug();
+        Play(pc, apples: 2);
+        pc.Restart();
+        pc.See("Welcome back, Mia!");
+
+        service.Troubles.Reset();
+        pc.Game.Run(64);
+        pc.Press("I am not Mia");
+        pc.See("I am a student");
+
+        Assert.False(pc.HasGameOf("mia"));
+    }
+
+    [Fact]
     public void Whom_the_server_throws_out_in_the_middle_of_a_game_finds_the_apples_again()
     {
         using var pc = new SchoolComputer(service);
@@ -132,10 +171,12 @@ public sealed class StudentJourneyTests
     static void LogOut(SchoolComputer pc)
     {
         pc.Game.WallClock.Advance(TimeSpan.FromHours(2));
-        pc.Game.Click(pc.Game.World.Scenes.FindObject("Status Button")!.GetBelow<Button>()!);
+        OpenMenu(pc);
         pc.Press("Log out");
         pc.See("Your teacher code");
         pc.Game.Type("2580");
         pc.Press("Yes");
     }
+
+    static void OpenMenu(SchoolComputer pc) => pc.Game.Click(pc.Game.World.Scenes.FindObject("Status Button")!.GetBelow<Button>()!);
 }

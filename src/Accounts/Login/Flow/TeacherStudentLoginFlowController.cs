@@ -20,6 +20,9 @@ public sealed class TeacherStudentLoginFlowController(
 {
     const float transitionDuration = 0.2f;
 
+    /// <summary>Seconds for the last of a game to arrive. The next child needs the network as well.</summary>
+    const float LongestFarewell = 10;
+
     readonly CancellationTokenSource flowCancellation = new();
 
     bool IsStudent => userTypeManager.UserType == UserType.Student;
@@ -83,8 +86,12 @@ public sealed class TeacherStudentLoginFlowController(
     /// <summary>On every way to the choice: a browser that is still signed in would let the next child in under that name, even a teacher's.</summary>
     async Task SignOut()
     {
-        if (loginAccess.LoggedIn)
-            await loginAccessForceLogout.ForceLogout();
+        if (!loginAccess.LoggedIn)
+            return;
+        screens.spinnerView.SetVisible(true);
+        var end = Clock.Time + LongestFarewell;
+        await After.Until(() => Clock.Time >= end || !profileManager.Any(turn.IsSending), flowCancellation.Token);
+        await loginAccessForceLogout.ForceLogout();
     }
 
     /// <summary>Fetches what a returning student has played elsewhere, if the cloud can be had, and fills in what the profile lacks.</summary>
@@ -99,6 +106,7 @@ public sealed class TeacherStudentLoginFlowController(
         catch (Exception e) when (!token.IsCancellationRequested) // also when a newer request has taken over
         {
             Log.Failure(e, $"Cannot synchronize after checkOrRefresh session, launch anyways. Exception({e.GetType()}): {e.Message}");
+            turn.End(profile); // an earlier day's game may wait here, and nobody go on with it
         }
         token.ThrowIfCancellationRequested();
 
