@@ -10,6 +10,9 @@ public sealed class SyncProfileManager(IFactory<IProfile, IProfileStateManager>?
     IProfileManager manager, IProfileService service, ISynchronizerManager<IProfile> synchronizerManager)
     : Zumlo.Profiles.Synchronization.SyncProfileManager(manager, service, synchronizerManager)
 {
+    /// <summary>The name of a new child that has brought no answer.</summary>
+    string? unanswered;
+
     /// <summary>The list holds the children of the signed-in account now, and no others.</summary>
     public event Action? OnListSynchronized;
 
@@ -35,9 +38,18 @@ public sealed class SyncProfileManager(IFactory<IProfile, IProfileStateManager>?
         }
     }
 
+    /// <summary>The backend may have added a child although its answer was lost: another attempt must not make a second one.</summary>
     public override async Task<IProfile> SynchronizedCreate(string nickname, CancellationToken token)
     {
+        if (nickname == unanswered && (await Service.GetProfiles(token)).Find(child => child.Nickname == nickname && !Contains(child)) is { } added)
+        {
+            Add(added); // inherits when it begins to play: it may be known from another computer, and have a game in the cloud
+            unanswered = null;
+            return added;
+        }
+        unanswered = nickname;
         var child = await base.SynchronizedCreate(nickname, token);
+        unanswered = null;
         if (profileStateManagerFactory != null)
             new ProfileAutoStateTransferor(profileStateManagerFactory).TryAutoStateTransfer(child);
         return child;

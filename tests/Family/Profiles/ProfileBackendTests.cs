@@ -127,6 +127,26 @@ public sealed class ProfileBackendTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0, 2)]
+    [InlineData(1, 1)]
+    public void A_second_attempt_after_a_lost_answer_makes_no_second_child_and_only_one_without_a_game_inherits(int inCloud, int expected)
+    {
+        var cloud = home.Service.Get<Storage>().Open();
+        home.SaveGame(Profile.DefaultId, 2);
+        home.Service.Troubles.Add(Family, Trouble.LostAnswer, "POST", times: 1);
+        Assert.NotNull(Record.Exception(() => home.AddChild("Mila")));
+        var game = ProfileHands.GameWith(inCloud);
+        if (inCloud > 0)
+            cloud.Write("parent", new Profile(Assert.Single(Backend.ChildrenOf("parent")).Id, "Mila").GetCloudResourcePath("state"), game.Data!, game.Metadata);
+
+        var mila = home.AddChild("Mila");
+        Play(mila);
+
+        Assert.Equal(mila.Id, Assert.Single(Backend.ChildrenOf("parent")).Id);
+        Assert.Equal(expected, home.DiamondsOf(mila.Id));
+    }
+
+    [Theory]
     [InlineData(Storage.SignedAccess, 1, false, 2)]
     [InlineData(Storage.SignedAccess, 3, false, 3)]
     [InlineData(Storage.SignedAccess, 1, true, 2)]

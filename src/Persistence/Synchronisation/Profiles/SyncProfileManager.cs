@@ -16,6 +16,8 @@ public class SyncProfileManager(IProfileManager manager, IProfileService service
     public bool IsReadOnly => manager.IsReadOnly;
     public IProfile? Current { get => manager.Current; set => manager.Current = value; }
 
+    protected IProfileService Service => service;
+
     public virtual async Task<IProfile> Synchronize(IProfile profile, CancellationToken token)
     {
         var synchronizer = synchronizerManager.GetOrCreate(profile);
