@@ -1,6 +1,7 @@
 using Quillfen.AccountServices.Profiles.Synchronization;
 using Quillfen.Tallyvale.Tests.Service;
 using Vexo.LoginAccess;
+using Zumlo.Synchronization;
 using static Quillfen.Tallyvale.Tests.TeacherSteps;
 
 namespace Quillfen.Tallyvale.Tests;
@@ -38,6 +39,7 @@ sealed class SchoolWeeks : RandomWeeks
         base.Dispose();
     }
 
+    protected override bool CanSend(Player player) => pc.Login.LoggedIn && pc.Profiles.Get(player.Id) is { } profile && !IsRefused(profile, pc.Resolve<ISynchronizerManager<IProfile>>());
     protected override byte[]? InCloud(Player player) => Cloud.Read(player.Id, StatePath);
     protected override void WriteToCloud(Player player, byte[] game, Dictionary<string, string> metadata) => Cloud.Write(player.Id, StatePath, game, metadata);
     protected override void Restart(Action meanwhile, TimeSpan later) => pc.Restart(meanwhile, later);

@@ -53,6 +53,10 @@ sealed class FamilyWeeks : RandomWeeks
     protected override IEnumerable<(int Place, string Folder)> FoldersOf(Player player) =>
         base.FoldersOf(player).Where(folder => !IsNameless(player) || player == Players[names.Length + folder.Place]);
 
+    protected override bool CanSend(Player player) =>
+        IsParentHere && !home.Manager.LoginAccessController.SessionExpired
+        && home.Manager.ProfileManager.Get(player.Id) is { } child && !IsRefused(child, home.Manager.ProfileSynchronizerManager);
+
     protected override byte[]? InCloud(Player player) => IsNameless(player) ? null : Cloud.Read(Parent, PathOf(player));
     protected override void WriteToCloud(Player player, byte[] game, Dictionary<string, string> metadata) => Cloud.Write(Parent, PathOf(player), game, metadata);
     protected override void Restart(Action meanwhile, TimeSpan later) => home.Restart(later, meanwhile);

@@ -4,12 +4,14 @@ using Autofac;
 using Quillfen.Tallyvale.Core;
 using Quillfen.Tallyvale.Tests.Service;
 using Vexo.Persistence;
+using Zumlo.Profiles;
+using Zumlo.Synchronization;
 
 namespace Quillfen.Tallyvale.Tests;
 
 /// <summary>
 /// Children who play on two computers for random weeks, and whose network fails in every way. After each step the furthest game
-/// that a child has ever saved lies on a disk or in the cloud; in the end the child finds it on both computers.
+/// that a child has ever saved lies on a disk or in the cloud. With a good network it gets there by itself, and in the end the child finds it on both computers.
 /// </summary>
 public abstract class RandomWeeks : IDisposable
 {
@@ -151,6 +153,7 @@ public abstract class RandomWeeks : IDisposable
                 step.Act();
                 ExpectNothingLost();
             }
+            ExpectGamesToArriveByThemselves();
             ExpectTheFurthestGameEverywhere();
         }
         catch (Exception e)
@@ -399,6 +402,30 @@ public abstract class RandomWeeks : IDisposable
 
     /// <summary>Where the player's game can lie.</summary>
     protected virtual IEnumerable<(int Place, string Folder)> FoldersOf(Player player) => [(Here, Folder), (1 - Here, OnShelf(1 - Here))];
+
+    /// <summary>Whether this computer may write to the player's cloud now. Where the last answer was a refusal, nobody asks again.</summary>
+    protected abstract bool CanSend(Player player);
+
+    protected static bool IsRefused(IProfile profile, ISynchronizerManager<IProfile> synchronizers) =>
+        synchronizers.TryGet(profile, out var cloud) && cloud.Game() is { IsRefused: true };
+
+    /// <summary>Whoever sits down at another computer finds what was saved here, although somebody has left this one as it is, perhaps with the game open.</summary>
+    void ExpectGamesToArriveByThemselves()
+    {
+        RemoveObstacles();
+        if (IsPlaying)
+        {
+            Weather.Unplug();
+            PlayOnAndSave();
+        }
+        Note("The network is good again, and nobody does anything.");
+        Mend();
+        var saved = Players.Where(CanSend).Select(player => (player, GamesOf(player).Find(game => game.Place == $"on {places[Here]}"))).ToArray();
+        Run(240);
+        foreach (var (player, game) in saved)
+            if (game != null && CanSend(player) && !GamesOf(player).Exists(other => other.Place == "in the cloud" && !other.Progress.IsBehind(game.Progress)))
+                Assert.Fail($"{player.Name}'s game has not been sent. There is: {string.Join(", ", GamesOf(player))}");
+    }
 
     /// <summary>Once everybody has been everywhere with a good network, everything has arrived.</summary>
     void ExpectTheFurthestGameEverywhere()
