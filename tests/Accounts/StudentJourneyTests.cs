@@ -123,8 +123,10 @@ public sealed class StudentJourneyTests
         pc.Restart();
         pc.See("Welcome back, Mia!");
 
+        pc.Game.World.SetPaused(true);
         service.Troubles.Reset();
         pc.Game.Run(64);
+        pc.Game.World.SetPaused(false);
         pc.Press("I am not Mia");
         pc.See("I am a student");
 

@@ -54,8 +54,7 @@ sealed class FamilyWeeks : RandomWeeks
         base.FoldersOf(player).Where(folder => !IsNameless(player) || player == Players[names.Length + folder.Place]);
 
     protected override bool CanSend(Player player) =>
-        IsParentHere && !home.Manager.LoginAccessController.SessionExpired
-        && home.Manager.ProfileManager.Get(player.Id) is { } child && !IsRefused(child, home.Manager.ProfileSynchronizerManager);
+        IsParentHere && home.Manager.ProfileManager.Get(player.Id) is { } child && !IsRefused(child, home.Manager.ProfileSynchronizerManager);
 
     protected override byte[]? InCloud(Player player) => IsNameless(player) ? null : Cloud.Read(Parent, PathOf(player));
     protected override void WriteToCloud(Player player, byte[] game, Dictionary<string, string> metadata) => Cloud.Write(Parent, PathOf(player), game, metadata);
@@ -129,7 +128,12 @@ sealed class FamilyWeeks : RandomWeeks
         if (isOut)
         {
             Forget(Players[names.Length + Here]);
-            if (!Until(() => Playing != null, seconds: 20))
+            var canPlay = Until(() =>
+            {
+                Press("Not now"); // where the sign-in had run out before
+                return Playing != null;
+            }, seconds: 20);
+            if (!canPlay)
                 Assert.Fail($"After the logout nobody can play. There is {home.Shown}: {string.Join(" | ", Game.Texts())}");
         }
         else if (!Weather.IsBad)

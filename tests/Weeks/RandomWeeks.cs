@@ -11,7 +11,8 @@ namespace Quillfen.Tallyvale.Tests;
 
 /// <summary>
 /// Children who play on two computers for random weeks, and whose network fails in every way. After each step the furthest game
-/// that a child has ever saved lies on a disk or in the cloud. With a good network it gets there by itself, and in the end the child finds it on both computers.
+/// that a child has ever saved lies on a disk or in the cloud. With a good network it gets there by itself, and in the end
+/// the child finds it on both computers.
 /// </summary>
 public abstract class RandomWeeks : IDisposable
 {
@@ -165,7 +166,7 @@ public abstract class RandomWeeks : IDisposable
     protected void Run(double seconds)
     {
         var until = Clock.RealTime + seconds;
-        Until(() => Clock.RealTime >= until || Game.World.Application.IsPaused && (seconds -= HeadlessGame.FrameLength) < 0);
+        Until(() => Clock.RealTime >= until || Game.World.Application.IsPaused && (seconds -= HeadlessGame.FrameLength) < 0, (int)seconds + 1);
     }
 
     /// <summary>Steps until something holds. False: it takes too long.</summary>

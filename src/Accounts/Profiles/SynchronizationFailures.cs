@@ -12,23 +12,23 @@ public static class SynchronizationFailures
         failure is BackendNetworkException or CloudStorageNetworkException || failure?.InnerException.IsNetwork() == true;
 
     /// <summary>Waits for none of them. From its first synchronisation on, even a failed one, a profile's game is sent whenever it is saved.</summary>
-    /// <param name="turn">Sends what was played without a network, though this start may have none either.</param>
     public static void SynchronizeEach(this ISyncProfileManager profileManager, SchoolTurn turn, CancellationToken token)
     {
         foreach (var profile in profileManager.ToArray())
-            Synchronize(profile).ForgetSynchronization();
+            profileManager.Synchronize(profile, turn, token).ForgetSynchronization();
+    }
 
-        async Task Synchronize(IProfile profile)
+    /// <param name="turn">Sends what was played without a network, though this start may have none either.</param>
+    public static async Task Synchronize(this ISyncProfileManager profileManager, IProfile profile, SchoolTurn turn, CancellationToken token)
+    {
+        try
         {
-            try
-            {
-                await profileManager.Synchronize(profile, token);
-            }
-            catch
-            {
-                turn.End(profile);
-                throw;
-            }
+            await profileManager.Synchronize(profile, token);
+        }
+        catch
+        {
+            turn.End(profile);
+            throw;
         }
     }
 }

@@ -45,7 +45,7 @@ public abstract class GameOnSave(IProfileSessionManager sessions) : Synchronizat
             var answer = await game.Synchronize().WrapResultOrException();
             if (answer.Result == SynchronizationState.Synchronized || game.HasNewerGame() || game.IsRefused)
                 return;
-            await After.Until(() => begin.Elapsed >= pause); // also behind another window, where the game stands still
+            await After.Until(() => begin.Elapsed >= pause);
         }
     }
 }

@@ -53,7 +53,8 @@ public abstract class GameTurn
         var departure = departures[profile] = departures.GetValueOrDefault(profile) + 1;
         for (var pause = FirstPause; !await Ask(profile); pause = Math.Min(2 * pause, LastPause))
         {
-            await After.Seconds(pause);
+            var begin = WallMoment.Now;
+            await After.Until(() => begin.Elapsed.TotalSeconds >= pause); // also behind another window, where the game stands still
             if (departure != departures[profile] || Sessions.IsPlaying(profile) || GameOf(profile) is not { } game || IsRefused(game))
                 return;
         }
@@ -72,7 +73,7 @@ public abstract class GameTurn
             // A request that runs is waited for: a new one would cancel it, and the login may depend on it.
             await After.Until(() => GameOf(profile) is not { IsSynchronizing: true });
             return GameOf(profile) != null && await Synchronize(profile)
-                && GameOf(profile) is { IsUnanswered: false } game && (game.State == SynchronizationState.Synchronized || game.HasNewerGame());
+                && GameOf(profile) is { IsUnfinished: false } game && (game.State == SynchronizationState.Synchronized || game.HasNewerGame());
         }
         catch (OperationCanceledException)
         {

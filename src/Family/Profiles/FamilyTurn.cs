@@ -57,9 +57,8 @@ public sealed class FamilyTurn(ZumloFamilyManager manager) : GameTurn
         // Another family may have signed in meanwhile.
         if (manager.LoginAccessController.SessionExpired || manager.ProfileManager.Get(profile.Id) is not { } child)
             return false;
-        var all = manager.ProfileManager.Synchronize(child, CancellationToken.None);
-        all.ForgetSynchronization();
-        await After.Until(() => all.IsCompleted || CloudOf(child)?.Game() is not { IsSynchronizing: true }); // nobody waits for the name
+        manager.ProfileManager.Synchronize(child, CancellationToken.None).ForgetSynchronization();
+        await After.Until(() => GameOf(child) is not { IsSynchronizing: true }); // nobody waits for the name
         return true;
     }
 

@@ -10,8 +10,8 @@ public sealed class SyncProfileManager(IFactory<IProfile, IProfileStateManager>?
     IProfileManager manager, IProfileService service, ISynchronizerManager<IProfile> synchronizerManager)
     : Zumlo.Profiles.Synchronization.SyncProfileManager(manager, service, synchronizerManager)
 {
-    /// <summary>The name of a new child that has brought no answer.</summary>
-    string? unanswered;
+    /// <summary>Of a new child whose creation has failed.</summary>
+    string? failedNickname;
 
     /// <summary>The list holds the children of the signed-in account now, and no others.</summary>
     public event Action? OnListSynchronized;
@@ -41,15 +41,15 @@ public sealed class SyncProfileManager(IFactory<IProfile, IProfileStateManager>?
     /// <summary>The backend may have added a child although its answer was lost: another attempt must not make a second one.</summary>
     public override async Task<IProfile> SynchronizedCreate(string nickname, CancellationToken token)
     {
-        if (nickname == unanswered && (await Service.GetProfiles(token)).Find(child => child.Nickname == nickname && !Contains(child)) is { } added)
+        if (nickname == failedNickname && (await Service.GetProfiles(token)).Find(child => child.Nickname == nickname && !Contains(child)) is { } added)
         {
             Add(added); // inherits when it begins to play: it may be known from another computer, and have a game in the cloud
-            unanswered = null;
+            failedNickname = null;
             return added;
         }
-        unanswered = nickname;
+        failedNickname = nickname;
         var child = await base.SynchronizedCreate(nickname, token);
-        unanswered = null;
+        failedNickname = null;
         if (profileStateManagerFactory != null)
             new ProfileAutoStateTransferor(profileStateManagerFactory).TryAutoStateTransfer(child);
         return child;

@@ -19,8 +19,8 @@ public abstract class SynchronizerBase(IEnumerable<ISynchronizationTrigger>? tri
     public virtual IAsyncEnumerable<SynchronizationState> StateStream => StateChanges.Of(() => State, endsAtOnce: false);
     public virtual bool IsSynchronizing => RequestCancellationSource != null;
 
-    /// <summary>The last request has brought no answer, or not yet. A cancellation leaves the state as it was.</summary>
-    public bool IsUnanswered { get; private set; }
+    /// <summary>The last request is still running, or was broken off. That leaves the state as it was.</summary>
+    public bool IsUnfinished { get; private set; }
 
     protected CancellationTokenSource? RequestCancellationSource { get; private set; }
 
@@ -41,7 +41,7 @@ public abstract class SynchronizerBase(IEnumerable<ISynchronizationTrigger>? tri
     public virtual async Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken cancellationToken)
     {
         var source = StartRequest(cancellationToken);
-        IsUnanswered = true;
+        IsUnfinished = true;
         DebugMessage(nameof(Synchronize), $"Start Synchronization From State: {fromState}");
         if (fromState == Faulted)
             Fault?.RecoverAttempts += 1;
@@ -68,7 +68,7 @@ public abstract class SynchronizerBase(IEnumerable<ISynchronizationTrigger>? tri
         {
             DisposeRequest(source);
         }
-        IsUnanswered = false;
+        IsUnfinished = false;
         return State;
     }
 

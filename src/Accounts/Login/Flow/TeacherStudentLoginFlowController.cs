@@ -20,7 +20,7 @@ public sealed class TeacherStudentLoginFlowController(
 {
     const float transitionDuration = 0.2f;
 
-    /// <summary>Seconds for the last of a game to arrive. The next child needs the network as well.</summary>
+    /// <summary>Seconds for the last child's game to arrive, before the next one may sign in.</summary>
     const float LongestFarewell = 10;
 
     readonly CancellationTokenSource flowCancellation = new();
@@ -86,12 +86,14 @@ public sealed class TeacherStudentLoginFlowController(
     /// <summary>On every way to the choice: a browser that is still signed in would let the next child in under that name, even a teacher's.</summary>
     async Task SignOut()
     {
-        if (!loginAccess.LoggedIn)
-            return;
-        screens.spinnerView.SetVisible(true);
-        var end = Clock.Time + LongestFarewell;
-        await After.Until(() => Clock.Time >= end || !profileManager.Any(turn.IsSending), flowCancellation.Token);
-        await loginAccessForceLogout.ForceLogout();
+        if (loginAccess.LoggedIn && profileManager.Any(turn.IsSending))
+        {
+            screens.spinnerView.SetVisible(true);
+            var end = Clock.Time + LongestFarewell;
+            await After.Until(() => Clock.Time >= end || !profileManager.Any(turn.IsSending));
+        }
+        if (loginAccess.LoggedIn)
+            await loginAccessForceLogout.ForceLogout();
     }
 
     /// <summary>Fetches what a returning student has played elsewhere, if the cloud can be had, and fills in what the profile lacks.</summary>
@@ -99,14 +101,13 @@ public sealed class TeacherStudentLoginFlowController(
     {
         try
         {
-            var work = profileManager.Synchronize(profile, CancellationToken.None);
+            var work = profileManager.Synchronize(profile, turn, CancellationToken.None);
             work.ForgetSynchronization();
             await work.Within(patience);
         }
         catch (Exception e) when (!token.IsCancellationRequested) // also when a newer request has taken over
         {
             Log.Failure(e, $"Cannot synchronize after checkOrRefresh session, launch anyways. Exception({e.GetType()}): {e.Message}");
-            turn.End(profile); // an earlier day's game may wait here, and nobody go on with it
         }
         token.ThrowIfCancellationRequested();
 
