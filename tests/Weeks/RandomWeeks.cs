@@ -215,6 +215,7 @@ public abstract class RandomWeeks : IDisposable
         var before = Now;
         Wealth += chance.Next(3);
         Run(2 + chance.Next(3));
+        Until(() => IsPlaying); // a further game may have come late, and begin anew
         if (!before.IsBehind(Now))
             Assert.Fail($"The game does not get on: it had {before}, and has {Now}");
         Status.Status.m_PlayerName = Playing.Mark;
