@@ -112,8 +112,10 @@ public sealed class StudentJourneyTests
         Assert.False(pc.HasGameOf("mia"));
     }
 
-    [Fact]
-    public void What_was_played_without_a_network_is_sent_while_the_computer_waits_for_somebody()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_was_played_without_a_network_is_sent_after_the_next_start_though_nobody_plays_on(bool isGameOpen)
     {
         using var pc = new SchoolComputer(service);
         pc.SignIn("mia");
@@ -122,15 +124,18 @@ public sealed class StudentJourneyTests
         Play(pc, apples: 2);
         pc.Restart();
         pc.See("Welcome back, Mia!");
+        if (isGameOpen)
+        {
+            pc.Game.Click("Play");
+            pc.ReachGame();
+        }
 
         pc.Game.World.SetPaused(true);
+        pc.Game.Run(10);
         service.Troubles.Reset();
         pc.Game.Run(64);
-        pc.Game.World.SetPaused(false);
-        pc.Press("I am not Mia");
-        pc.See("I am a student");
 
-        Assert.False(pc.HasGameOf("mia"));
+        Assert.Equal(File.ReadAllBytes(Path.Combine(pc.Folder, DataFolder.Saves, "profile_mia.json")), service.Get<Storage>().Read("mia", StatePath));
     }
 
     [Fact]

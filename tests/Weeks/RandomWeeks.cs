@@ -213,6 +213,7 @@ public abstract class RandomWeeks : IDisposable
             Status.Load();
         }
         var before = Now;
+        Status.Status.m_PlayerName = Playing.Mark; // the game may be saved at any moment
         Wealth += chance.Next(3);
         Run(2 + chance.Next(3));
         Until(() => IsPlaying); // a further game may have come late, and begin anew
@@ -415,7 +416,7 @@ public abstract class RandomWeeks : IDisposable
     void ExpectGamesToArriveByThemselves()
     {
         RemoveObstacles();
-        if (IsPlaying)
+        if (IsPlaying && chance.Next(2) == 0)
         {
             Weather.Unplug();
             PlayOnAndSave();

@@ -43,7 +43,7 @@ public abstract class GameOnSave(IProfileSessionManager sessions) : Synchronizat
             }
             var begin = WallMoment.Now;
             var answer = await game.Synchronize().WrapResultOrException();
-            if (answer.Result == SynchronizationState.Synchronized || game.HasNewerGame() || game.IsRefused)
+            if (answer.IsSuccess && (game.State == SynchronizationState.Synchronized || game.HasNewerGame() || game.IsRefused))
                 return;
             await After.Until(() => begin.Elapsed >= pause);
         }

@@ -13,7 +13,7 @@ public abstract class GameTurn
     /// <summary>Seconds, after which a cloud that could not answer is asked again. Each pause is twice as long; after the last one the child has played for too long.</summary>
     const float FirstPause = 2, LastPause = 64;
 
-    /// <summary>How often each child has left. Only the last time still asks for its game.</summary>
+    /// <summary>How often each child has left, or begun without the cloud. Only the last time still asks for its game.</summary>
     readonly Dictionary<IProfile, int> departures = [];
 
     int turns;
@@ -39,6 +39,7 @@ public abstract class GameTurn
             return true;
         Log.Info($"Impossible to synchronize, start anyways {profile}");
         GoOnFromLateGame(profile, answer, turn).Forget($"the late game of {profile}");
+        End(profile); // what was played on an earlier day, should nobody save here
         return false;
     }
 
@@ -47,7 +48,7 @@ public abstract class GameTurn
     /// <summary>After play: the last save is written when the session has already ended.</summary>
     public void End(IProfile profile) => Send(profile).Forget($"sending the game of {profile}");
 
-    /// <summary>A child may sit down at another computer as soon as the network is back. While it plays here, each save is sent anyway.</summary>
+    /// <summary>A child may sit down at another computer as soon as the network is back.</summary>
     async Task Send(IProfile profile)
     {
         var departure = departures[profile] = departures.GetValueOrDefault(profile) + 1;
@@ -55,7 +56,7 @@ public abstract class GameTurn
         {
             var begin = WallMoment.Now;
             await After.Until(() => begin.Elapsed.TotalSeconds >= pause); // also behind another window, where the game stands still
-            if (departure != departures[profile] || Sessions.IsPlaying(profile) || GameOf(profile) is not { } game || IsRefused(game))
+            if (departure != departures[profile] || GameOf(profile) is not { } game || IsRefused(game))
                 return;
         }
         // Name and face may have missed the network too, and the light beside the teacher's name tells of all three.
