@@ -7,9 +7,6 @@ public sealed class SchoolTurn(Lazy<ISynchronizerManager<IProfile>> synchronizer
 {
     protected override IProfileSessionManager Sessions => sessions.Value;
 
-    /// <summary>A logout would break it off.</summary>
-    public bool IsSending(IProfile profile) => GameOf(profile) is { IsSynchronizing: true };
-
     protected override ISynchronizer<IProfile>? CloudOf(IProfile profile) => synchronizers.Value.TryGet(profile, out var found) ? found : null;
 
     protected override async Task<bool> Synchronize(IProfile profile)

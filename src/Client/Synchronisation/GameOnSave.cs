@@ -41,11 +41,10 @@ public abstract class GameOnSave(IProfileSessionManager sessions) : Synchronizat
                 await After.Until(() => !game.IsSynchronizing); // what is on its way may be older
                 continue;
             }
-            var begin = WallMoment.Now;
             var answer = await game.Synchronize().WrapResultOrException();
             if (answer.IsSuccess && (game.State == SynchronizationState.Synchronized || game.HasNewerGame() || game.IsRefused))
                 return;
-            await After.Until(() => begin.Elapsed >= pause);
+            await After.OnWallClock(pause);
         }
     }
 }

@@ -45,6 +45,9 @@ public abstract class GameTurn
 
     public bool IsInStep(IProfile profile) => CloudOf(profile)?.State == SynchronizationState.Synchronized;
 
+    /// <summary>A new request, or a logout, would break that off.</summary>
+    public bool IsSending(IProfile profile) => GameOf(profile) is { IsSynchronizing: true };
+
     /// <summary>After play: the last save is written when the session has already ended.</summary>
     public void End(IProfile profile) => Send(profile).Forget($"sending the game of {profile}");
 
@@ -54,8 +57,7 @@ public abstract class GameTurn
         var departure = departures[profile] = departures.GetValueOrDefault(profile) + 1;
         for (var pause = FirstPause; !await Ask(profile); pause = Math.Min(2 * pause, LastPause))
         {
-            var begin = WallMoment.Now;
-            await After.Until(() => begin.Elapsed.TotalSeconds >= pause); // also behind another window, where the game stands still
+            await After.OnWallClock(TimeSpan.FromSeconds(pause));
             if (departure != departures[profile] || GameOf(profile) is not { } game || IsRefused(game))
                 return;
         }
@@ -71,8 +73,8 @@ public abstract class GameTurn
     {
         try
         {
-            // A request that runs is waited for: a new one would cancel it, and the login may depend on it.
-            await After.Until(() => GameOf(profile) is not { IsSynchronizing: true });
+            // A request that runs is waited for: the login may depend on it.
+            await After.Until(() => !IsSending(profile));
             return GameOf(profile) != null && await Synchronize(profile)
                 && GameOf(profile) is { IsUnfinished: false } game && (game.State == SynchronizationState.Synchronized || game.HasNewerGame());
         }

@@ -15,6 +15,13 @@ public static class After
         return Until(() => Clock.Time >= end, token);
     }
 
+    /// <summary>Goes on while the game is paused behind another window.</summary>
+    public static Task OnWallClock(TimeSpan time)
+    {
+        var begin = WallMoment.Now;
+        return Until(() => begin.Elapsed >= time);
+    }
+
     public static Task Until(Func<bool> condition, CancellationToken token = default) => World.Current.MainLoop.Until(condition, token);
 
     /// <summary>For a task that nobody waits for: its failure goes to the log, its cancellation is nobody's business.</summary>

@@ -58,7 +58,7 @@ public sealed class FamilyTurn(ZumloFamilyManager manager) : GameTurn
         if (manager.LoginAccessController.SessionExpired || manager.ProfileManager.Get(profile.Id) is not { } child)
             return false;
         manager.ProfileManager.Synchronize(child, CancellationToken.None).ForgetSynchronization();
-        await After.Until(() => GameOf(child) is not { IsSynchronizing: true }); // nobody waits for the name
+        await After.Until(() => !IsSending(child)); // nobody waits for the name
         return true;
     }
 

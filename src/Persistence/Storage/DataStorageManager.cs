@@ -150,10 +150,7 @@ public sealed class DataStorageManager(DataStorageManager.Settings settings, IEn
     async Task WriteRefused()
     {
         for (var waited = WallStopwatch.StartNew(); IsRefused && waited.Elapsed < lastPatience; PersistChanges())
-        {
-            var next = waited.Elapsed + lastPause;
-            await After.Until(() => waited.Elapsed >= next);
-        }
+            await After.OnWallClock(lastPause);
     }
 
     // Opened anew, a refused one has no changes of its own.
