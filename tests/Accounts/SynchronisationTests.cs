@@ -331,6 +331,26 @@ public sealed class SynchronisationTests
     }
 
     [Fact]
+    public void A_logout_on_a_slow_network_succeeds_although_the_teacher_looks_at_another_window_meanwhile()
+    {
+        using var pc = new SchoolComputer(service).WithTeacher();
+        pc.EnterForest(pc.Bring());
+        pc.Settle();
+        var answer = new TaskCompletionSource();
+        var slow = service.Troubles.Add($"{Storage.SignedAccess}/{StatePath}", Trouble.HeldUntil(answer.Task));
+
+        var logout = pc.Login.Logout(TestContext.Current.CancellationToken);
+        pc.Game.World.SetPaused(true);
+        pc.Game.WaitFor(() => slow.Hits > 0);
+        pc.Game.WallClock.Advance(TimeSpan.FromSeconds(6));
+        pc.Game.World.SetPaused(false);
+        pc.Game.Run(1);
+        Trouble.Release(answer);
+
+        pc.Game.Await(logout);
+    }
+
+    [Fact]
     public void The_cloud_is_not_asked_for_ever_about_a_child_who_has_left_the_class()
     {
         using var pc = new SchoolComputer(service).WithTeacher();

@@ -109,7 +109,6 @@ static class TeacherSteps
     /// <summary>As the game does after a sum.</summary>
     public static void SaveGame(this SchoolComputer pc)
     {
-        pc.Settle(); // a save during a request starts no other
         ScTreasure.Inst!.Save(false);
         pc.Resolve<IDataStorageManager>().PersistChanges();
     }

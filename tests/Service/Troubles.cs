@@ -93,6 +93,14 @@ public sealed class Trouble(Func<HttpContext, RequestDelegate, Task> happen)
         SpinWait.SpinUntil(() => waiting.GetValueOrDefault(release.Task) == 0); // others may be held by a test that is over
     }
 
+    /// <summary>Does what breaks off a request that is held, if there is one, and waits until the service has noticed: as above.</summary>
+    public static void BreakOff(Action act)
+    {
+        var before = Held;
+        act();
+        SpinWait.SpinUntil(() => Held == 0 || Held < before, TimeSpan.FromSeconds(10));
+    }
+
     /// <summary>"silence", "cut", "lost", "garbage", "echo", "slow", or a status.</summary>
     public static Trouble Named(string name) => name switch
     {

@@ -47,7 +47,8 @@ public abstract class RandomWeeks : IDisposable
         Add("enters the forest", 5, EnterForest, () => IsPlaying && Bubble("Play") != null);
         Add("looks away for a moment", 3, () => LookAway(2));
         Add("looks away for a while", 3, () => LookAway(30));
-        Add("plays on elsewhere, and comes back", 6, PlayElsewhere, () => IsPlaying);
+        Add("plays on elsewhere, and comes back", 3, () => PlayElsewhere(isCutOff: false), () => IsPlaying);
+        Add("is cut off, plays on elsewhere, and comes back with the network", 3, () => PlayElsewhere(isCutOff: true), () => IsPlaying);
         Add("plays on elsewhere, while the game stays open", 4, () => UseTablet(Playing!), () => IsPlaying);
         Add("closes the window, and opens it again", 3, () => Leave(Here, TimeSpan.FromMinutes(1)));
         Add("goes to the other computer", 6, () => Leave(1 - Here, TimeSpan.FromMinutes(5)));
@@ -249,16 +250,42 @@ public abstract class RandomWeeks : IDisposable
             Status.Status.m_PlayerName = Playing!.Mark; // who only looks on for long enough has the furthest game too
         Game.World.SetPaused(true);
         Run(1);
-        meanwhile?.Invoke();
         Game.WallClock.Advance(TimeSpan.FromSeconds(seconds));
+        meanwhile?.Invoke();
         Game.World.SetPaused(false);
         Run(chance.Next(8));
     }
 
-    void PlayElsewhere()
+    /// <summary>With a good network the child goes on from there, although the last attempt to send the old game may still wait for an answer.</summary>
+    void PlayElsewhere(bool isCutOff)
     {
         var player = Playing!;
-        LookAway(60, () => UseTablet(player));
+        Run(10); // whoever has only just come back may still be given a further game
+        if (isCutOff)
+        {
+            Weather.Unplug();
+            PlayOnAndSave();
+        }
+        LookAway(60, () =>
+        {
+            if (isCutOff)
+            {
+                Weather.Unplug(isNoticed: false);
+                Run(1);
+                Mend();
+            }
+            UseTablet(player);
+            Trouble.BreakOff(() =>
+            {
+                Game.World.SetPaused(false);
+                Game.Step(2);
+            });
+        });
+        if (Weather.IsBad || IsDiskFull || !CanSend(player) || InCloud(player) is not { } game)
+            return;
+        var elsewhere = SavedGame.Read("in the cloud", Encoding.UTF8.GetString(game)).Progress;
+        if (!Until(() => Playing == player && IsPlaying && !Now.IsBehind(elsewhere), seconds: 15) && CanSend(player))
+            Assert.Fail($"{player.Name} had {elsewhere} elsewhere, and goes on here with {(IsPlaying ? Now : default)}");
     }
 
     /// <summary>Plays on a device that always has a network, and only knows what the cloud does.</summary>

@@ -34,10 +34,11 @@ public sealed class Weather(TestService service)
     }
 
     /// <summary>Nothing reaches a server any more.</summary>
-    public void Unplug()
+    /// <param name="isNoticed">Else who sends something waits for an answer.</param>
+    public void Unplug(bool isNoticed = true)
     {
         Mend();
-        service.Troubles.Add("/", Trouble.Dropped);
+        service.Troubles.Add("/", isNoticed ? Trouble.Dropped : Trouble.Silence);
     }
 
     /// <summary>A slow server answers now and then, and a silent one after all: a time limit would have the same effect.</summary>

@@ -1,4 +1,3 @@
-using Zumlo.CloudStorage.Models;
 using Zumlo.Synchronization;
 
 namespace Quillfen.AccountServices.Profiles.Synchronization;
@@ -7,27 +6,11 @@ namespace Quillfen.AccountServices.Profiles.Synchronization;
 public sealed class ProfileSynchronizer(IProfile profile, IEnumerable<IFactory<IProfile, ISynchronizer<IProfile>>> factories, IEnumerable<ISynchronizationTrigger> triggers)
     : CompositeSynchronizer<IProfile>(profile, factories.Select(factory => factory.Create(profile)), triggers)
 {
-    public Task SynchronizeGame() => Synchronize(this.Game()!, CancellationToken.None);
-
     public override async Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken cancellationToken)
     {
-        await Task.WhenAll(Synchronizers.Select(child => Synchronize(child, cancellationToken)));
+        await Task.WhenAll(Synchronizers.Select(child => child.SynchronizeWithRenewal(cancellationToken)));
         return State;
     }
-
-    /// <summary>
-    /// A child that recovers from another fault renews a refused token only at its next request.
-    /// That follows at once here, or "try again" would fail although the network is back.
-    /// </summary>
-    static async Task Synchronize(ISynchronizer child, CancellationToken token)
-    {
-        var recovers = child.Fault != null && !LacksToken(child);
-        await child.Synchronize(token);
-        if (recovers && LacksToken(child))
-            await child.Synchronize(token);
-    }
-
-    static bool LacksToken(ISynchronizer child) => child.Fault?.InnerException is CloudStorageBackendException { StatusCode: 401 };
 }
 
 /// <summary>Gives each profile its synchronizer when it first needs one. That of a local profile sends nothing.</summary>

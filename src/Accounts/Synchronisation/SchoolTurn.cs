@@ -11,7 +11,7 @@ public sealed class SchoolTurn(Lazy<ISynchronizerManager<IProfile>> synchronizer
 
     protected override async Task<bool> Synchronize(IProfile profile)
     {
-        await ((ProfileSynchronizer)CloudOf(profile)!).SynchronizeGame();
+        await GameOf(profile)!.SynchronizeWithRenewal();
         return true;
     }
 }

@@ -39,12 +39,12 @@ public abstract class GameReplacement(IProfileSessionManager sessions, GameRepla
 
     public async Task CheckConflicts()
     {
-        var (session, began) = (sessions.GetOrCreate(Cloud.Entity), Clock.RealTime);
+        var (session, began, hasOldRequest) = (sessions.GetOrCreate(Cloud.Entity), Clock.RealTime, Cloud.IsSynchronizing);
         Spinner.SetVisible(true, this);
         try
         {
             using (var limit = TimeLimit.OnGameTime(patience, end.Token))
-                await AskCloud(limit.Token);
+                await AskCloud(hasOldRequest, limit.Token);
             if (IsSolvableConflict && session.IsPlaying())
                 await Replace(session, Cloud.TakeNewerGame);
         }
@@ -67,21 +67,27 @@ public abstract class GameReplacement(IProfileSessionManager sessions, GameRepla
             await Replace(session, _ => Task.FromResult(takeGame()));
     }
 
-    protected virtual async Task AskCloud(CancellationToken token)
+    /// <summary>Several children may come back at once.</summary>
+    protected virtual Task WaitForTurn(CancellationToken token) => Task.CompletedTask;
+
+    protected abstract Task Reload(IProfileSession session, IProfilePlaySession play);
+
+    /// <param name="hasOldRequest">One was on its way when the child came back. It may hang since the network was away.</param>
+    /// <param name="token">Ends the child's patience.</param>
+    async Task AskCloud(bool hasOldRequest, CancellationToken token)
     {
-        if (!Cloud.IsSynchronizing && !IsSolvableConflict)
+        await WaitForTurn(token);
+        if ((hasOldRequest || !Cloud.IsSynchronizing) && !IsSolvableConflict)
             await Synchronize(token);
         await After.Until(() => !Cloud.IsSynchronizing || IsSolvableConflict, token); // each save begins another request
     }
-
-    protected abstract Task Reload(IProfileSession session, IProfilePlaySession play);
 
     /// <summary>The check goes on after a failure, and after another request has taken this one's place: that may find the newer game.</summary>
     async Task Synchronize(CancellationToken token)
     {
         try
         {
-            await Cloud.Synchronize(token);
+            await Cloud.SynchronizeWithRenewal(token);
         }
         catch (OperationCanceledException)
         {

@@ -1,4 +1,5 @@
 using System.Reactive.Disposables;
+using Zumlo.CloudStorage.Models;
 
 namespace Zumlo.Synchronization;
 
@@ -31,6 +32,20 @@ public static class SynchronizerExtensions
     /// <summary>A request from wherever the synchronizer stands now.</summary>
     public static Task<SynchronizationState> Synchronize(this ISynchronizer synchronizer, CancellationToken token = default) =>
         synchronizer.Synchronize(synchronizer.State, token);
+
+    /// <summary>
+    /// A synchronizer that recovers from another fault renews a refused token only at its next request.
+    /// That follows at once here, or "try again" would fail although the network is back.
+    /// </summary>
+    public static async Task SynchronizeWithRenewal(this ISynchronizer synchronizer, CancellationToken token = default)
+    {
+        var recovers = synchronizer.Fault != null && !LacksToken();
+        await synchronizer.Synchronize(token);
+        if (recovers && LacksToken())
+            await synchronizer.Synchronize(token);
+
+        bool LacksToken() => synchronizer.Fault?.InnerException is CloudStorageBackendException { StatusCode: 401 };
+    }
 
     /// <summary>
     /// The program ends only when the last version has been sent. A request that is on its way then may hold an older one;

@@ -22,12 +22,7 @@ public sealed class ProfileSyncStorageOnResume(
 
     public void OnApplicationResume(TimeSpan inactivity) => ComeBack(inactivity);
 
-    /// <summary>Each has its turn.</summary>
-    protected override async Task AskCloud(CancellationToken token)
-    {
-        await After.Until(() => Spinner.Sources is [var first, ..] && first == this, token);
-        await base.AskCloud(token);
-    }
+    protected override Task WaitForTurn(CancellationToken token) => After.Until(() => Spinner.Sources is [var first, ..] && first == this, token);
 
     protected override Task Reload(IProfileSession session, IProfilePlaySession play)
     {

@@ -23,7 +23,7 @@ public class SyncProfileManager(IProfileManager manager, IProfileService service
         var synchronizer = synchronizerManager.GetOrCreate(profile);
         try
         {
-            if (await synchronizer.Synchronize(token) == SynchronizationState.Faulted)
+            if (await SynchronizeToTheEnd(synchronizer, token) == SynchronizationState.Faulted)
                 throw new ProfileSynchronizationException(profile, synchronizer.Fault ?? new(SynchronizationState.None));
             return profile;
         }
@@ -91,6 +91,20 @@ public class SyncProfileManager(IProfileManager manager, IProfileService service
 
     /// <summary>For a player whom the server's list does not hold.</summary>
     protected virtual Task<IProfile> RemoveUnlisted(IProfile profile, CancellationToken token) => this.SynchronizedRemove(profile, token);
+
+    /// <summary>Another request may take this one's place: a logout is no failure because somebody has looked at another window meanwhile.</summary>
+    static async Task<SynchronizationState> SynchronizeToTheEnd(ISynchronizer synchronizer, CancellationToken token)
+    {
+        try
+        {
+            return await synchronizer.Synchronize(token);
+        }
+        catch (OperationCanceledException) when (!token.IsCancellationRequested && synchronizer.IsSynchronizing)
+        {
+            await After.Until(() => !synchronizer.IsSynchronizing, token);
+            return await SynchronizeToTheEnd(synchronizer, token);
+        }
+    }
 
     /// <summary>Lets all run to their end, then fails with the first failure that is not to be ignored.</summary>
     static async Task ForAll(IProfile[] profiles, Func<IProfile, Task<IProfile>> work, Func<IProfile, Exception, bool>? isIgnored)
