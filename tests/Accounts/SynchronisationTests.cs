@@ -216,6 +216,27 @@ public sealed class SynchronisationTests
     }
 
     [Fact]
+    public void Who_comes_back_to_a_computer_whose_sign_in_has_run_out_meanwhile_goes_on_from_the_game_played_elsewhere()
+    {
+        PlayElsewhere(apples: 2);
+        using var pc = new SchoolComputer(service).WithTeacher();
+        var mia = Enlist(pc);
+        pc.EnterForest(mia);
+        pc.Resolve<ISynchronizerManager<IProfile>>().GetOrCreate(mia);
+        service.Troubles.Add(Storage.SignedAccess, Trouble.Cut);
+        pc.Game.World.SetPaused(true);
+        pc.Settle();
+
+        service.Troubles.Reset();
+        service.School.ExpireProfileTokens();
+        pc.LookAway(90);
+        pc.Game.WaitFor(() => pc.IsCovered);
+        pc.ReachForest();
+
+        Assert.Equal(2, Apples);
+    }
+
+    [Fact]
     public void A_newer_game_takes_over_also_when_another_request_has_found_it()
     {
         using var room = new Classroom();

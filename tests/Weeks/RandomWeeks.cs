@@ -277,7 +277,7 @@ public abstract class RandomWeeks : IDisposable
             UseTablet(player);
             Trouble.BreakOff(() =>
             {
-                Game.World.SetPaused(false);
+                Game.World.SetPaused(false); // the game asks anew
                 Game.Step(2);
             });
         });

@@ -41,7 +41,7 @@ public abstract class GameOnSave(IProfileSessionManager sessions) : Synchronizat
                 await After.Until(() => !game.IsSynchronizing); // what is on its way may be older
                 continue;
             }
-            var answer = await game.Synchronize().WrapResultOrException();
+            var answer = await game.SynchronizeWithRenewal().WrapResultOrException();
             if (answer.IsSuccess && (game.State == SynchronizationState.Synchronized || game.HasNewerGame() || game.IsRefused))
                 return;
             await After.OnWallClock(pause);

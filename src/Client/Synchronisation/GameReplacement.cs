@@ -139,7 +139,7 @@ public static class NewerGames
         var before = game?.Restorations;
         try
         {
-            return await synchronizer.Synchronize(token) == SynchronizationState.Synchronized || game?.Restorations != before;
+            return await synchronizer.SynchronizeWithRenewal(token) == SynchronizationState.Synchronized || game?.Restorations != before;
         }
         catch (Exception) when (game?.Restorations != before)
         {

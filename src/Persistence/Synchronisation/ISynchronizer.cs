@@ -37,12 +37,11 @@ public static class SynchronizerExtensions
     /// A synchronizer that recovers from another fault renews a refused token only at its next request.
     /// That follows at once here, or "try again" would fail although the network is back.
     /// </summary>
-    public static async Task SynchronizeWithRenewal(this ISynchronizer synchronizer, CancellationToken token = default)
+    public static async Task<SynchronizationState> SynchronizeWithRenewal(this ISynchronizer synchronizer, CancellationToken token = default)
     {
         var recovers = synchronizer.Fault != null && !LacksToken();
-        await synchronizer.Synchronize(token);
-        if (recovers && LacksToken())
-            await synchronizer.Synchronize(token);
+        var state = await synchronizer.Synchronize(token);
+        return recovers && LacksToken() ? await synchronizer.Synchronize(token) : state;
 
         bool LacksToken() => synchronizer.Fault?.InnerException is CloudStorageBackendException { StatusCode: 401 };
     }

@@ -454,23 +454,24 @@ public sealed class ProfileBackendTests : IDisposable
     [Theory]
     [InlineData("silence", false)]
     [InlineData("cut", true)]
-    public void Who_comes_back_goes_on_from_the_game_played_elsewhere_although_the_old_one_could_not_be_sent(string trouble, bool isSignInOver)
+    [InlineData(null, true)]
+    public void Who_comes_back_goes_on_from_the_game_played_elsewhere(string? trouble, bool isSignInOver)
     {
         var cloud = home.Service.Get<Storage>().Open();
         BecomeParentWhoCanStay();
         var (parent, mila, further) = (home.Manager.Session.Data.userId!, home.AddChild("Mila"), ProfileHands.GameWith(2));
         Play(mila);
         home.Game.Run(5);
-        var failure = home.Service.Troubles.Add(Storage.SignedAccess, Trouble.Named(trouble));
+        cloud.Write(parent, mila.GetCloudResourcePath("state"), further.Data!, further.Metadata);
+        if (trouble != null)
+            home.Service.Troubles.Add(Storage.SignedAccess, Trouble.Named(trouble));
         Achieve(1);
         home.Game.World.SetPaused(true);
-        home.Game.WaitFor(() => failure.Hits > 0);
         home.Game.Run(6);
 
         home.Service.Troubles.Reset();
         if (isSignInOver)
             home.Service.OAuth.ExpireAccessTokens();
-        cloud.Write(parent, mila.GetCloudResourcePath("state"), further.Data!, further.Metadata);
         Trouble.BreakOff(() => home.Game.World.SetPaused(false));
         home.Game.Run(5);
 

@@ -23,17 +23,27 @@ public class SyncProfileManager(IProfileManager manager, IProfileService service
         var synchronizer = synchronizerManager.GetOrCreate(profile);
         try
         {
-            if (await SynchronizeToTheEnd(synchronizer, token) == SynchronizationState.Faulted)
+            if (await synchronizer.Synchronize(token) == SynchronizationState.Faulted)
                 throw new ProfileSynchronizationException(profile, synchronizer.Fault ?? new(SynchronizationState.None));
             return profile;
+        }
+        catch (OperationCanceledException) when (!token.IsCancellationRequested)
+        {
+            // Another request has taken this one's place. No logout may fail because somebody has looked at another window meanwhile.
+            await After.Until(() => !synchronizer.IsSynchronizing, token);
+            if (IsInUse())
+                return await Synchronize(profile, token);
+            throw;
         }
         catch
         {
             // A newcomer's next attempt brings another object. This synchronizer would put what it fetches into the old one.
-            if (!Contains(profile) && !synchronizer.IsSynchronizing && synchronizerManager.TryGet(profile, out var held) && held == synchronizer)
+            if (!Contains(profile) && !synchronizer.IsSynchronizing && IsInUse())
                 synchronizerManager.Remove(profile);
             throw;
         }
+
+        bool IsInUse() => synchronizerManager.TryGet(profile, out var held) && held == synchronizer;
     }
 
     public virtual async Task<List<IProfile>> Synchronize(CancellationToken token, Func<IProfile, Exception, bool>? catchException = null)
@@ -91,20 +101,6 @@ public class SyncProfileManager(IProfileManager manager, IProfileService service
 
     /// <summary>For a player whom the server's list does not hold.</summary>
     protected virtual Task<IProfile> RemoveUnlisted(IProfile profile, CancellationToken token) => this.SynchronizedRemove(profile, token);
-
-    /// <summary>Another request may take this one's place: a logout is no failure because somebody has looked at another window meanwhile.</summary>
-    static async Task<SynchronizationState> SynchronizeToTheEnd(ISynchronizer synchronizer, CancellationToken token)
-    {
-        try
-        {
-            return await synchronizer.Synchronize(token);
-        }
-        catch (OperationCanceledException) when (!token.IsCancellationRequested && synchronizer.IsSynchronizing)
-        {
-            await After.Until(() => !synchronizer.IsSynchronizing, token);
-            return await SynchronizeToTheEnd(synchronizer, token);
-        }
-    }
 
     /// <summary>Lets all run to their end, then fails with the first failure that is not to be ignored.</summary>
     static async Task ForAll(IProfile[] profiles, Func<IProfile, Task<IProfile>> work, Func<IProfile, Exception, bool>? isIgnored)
