@@ -93,7 +93,7 @@ public sealed class Trouble(Func<HttpContext, RequestDelegate, Task> happen)
         SpinWait.SpinUntil(() => waiting.GetValueOrDefault(release.Task) == 0); // others may be held by a test that is over
     }
 
-    /// <summary>Does what breaks off a request that is held, if there is one, and waits until the service has noticed: as above.</summary>
+    /// <summary>Does what breaks off a request that is held, if there is one, and waits until the service has noticed. Only then do the frames of a game stand still for the next one.</summary>
     public static void BreakOff(Action act)
     {
         var before = Held;
